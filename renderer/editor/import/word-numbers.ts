@@ -40,7 +40,8 @@ const OTHERS = new RegExp(`<a id="${BOOKMARK}-[^"]*"></a>`, 'g')
 export type ReadNumber = (properties: string) => string
 
 const SILENT_LEVEL = /<w:numFmt w:val="none".*<w:lvlText w:val="(?:\s|%\d)*"/s
-const BLANK_BULLET = /<w:numFmt w:val="bullet".*<w:lvlText w:val="\s*"/s
+/** The private character is the blank of the font Symbol. */
+const BLANK_BULLET = /<w:numFmt w:val="bullet".*<w:lvlText w:val="[\s\uf020]*"/s
 
 const PROPERTIES = '<w:pPr>'
 
@@ -73,7 +74,7 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
     [...lists.values()].flatMap(list => list.levels.map(({ style }) => [style, list])),
   )
   const readStyles = styleReader(stylesXml)
-  const standard = attributeOf(readStyles()[0] ?? '', 'styleId')
+  const isOrdinary = (style: string) => childValue(readStyles(style)[0] ?? '', 'name') === 'Normal'
   /** The writer's own styles count on with the heading that they are based on, unless they say otherwise. */
   function numberedStyle(id: string): string | undefined {
     const style = readStyles(id).find(
@@ -93,7 +94,7 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
     const ofStyle = list.levels.findIndex(level => level.style === numbered)
     const at = Number(childValue(current, 'ilvl') ?? Math.max(0, ofStyle))
     const level = list.levels[at]
-    if (level?.isFurther && (!style || style === standard))
+    if (level?.isFurther && (!style || isOrdinary(style)))
       return inNoList(`<w:pStyle w:val="${FURTHER_STYLE}${Math.min(at, 4)}"/>`)
     if (!level || level.format === 'bullet') return ''
     const number = countOn(list, at, level)

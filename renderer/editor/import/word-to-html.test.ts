@@ -13,7 +13,7 @@ vi.mock('mammoth', async original => {
 const NAMESPACES =
   'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
 const STYLES =
-  '<w:style w:type="paragraph" w:default="1" w:styleId="Standard"><w:name w:val="Normal"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Standard"><w:name w:val="Normal"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/><w:rPr><w:b/></w:rPr></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/><w:rPr><w:i/></w:rPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Lied"><w:rPr><w:b w:val="0"/><w:i/></w:rPr></w:style>' +
@@ -71,7 +71,7 @@ const NUMBERING = `<w:abstractNum w:abstractNumId="0">${level(0, 'lowerLetter')}
   <w:abstractNum w:abstractNumId="2"><w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="upperRoman"/><w:pStyle w:val="Titre1"/><w:lvlText w:val="Chapter %1."/></w:lvl></w:abstractNum>
   <w:abstractNum w:abstractNumId="3">${level(0, 'decimalZero')}</w:abstractNum>
   <w:abstractNum w:abstractNumId="4">${level(0, 'none').replace('</w:lvl>', '<w:lvlText w:val="%1"/></w:lvl>')}</w:abstractNum>
-  <w:abstractNum w:abstractNumId="5">${[0, 1].map(at => level(at, 'bullet').replace('</w:lvl>', '<w:lvlText w:val=" "/></w:lvl>')).join('')}</w:abstractNum>
+  <w:abstractNum w:abstractNumId="5">${[' ', '\uf020'].map((sign, at) => level(at, 'bullet').replace('</w:lvl>', `<w:lvlText w:val="${sign}"/></w:lvl>`)).join('')}</w:abstractNum>
   <w:num w:numId="7"><w:abstractNumId w:val="5"/></w:num>
   <w:num w:numId="6"><w:abstractNumId w:val="4"/></w:num>
   <w:num w:numId="5"><w:abstractNumId w:val="3"/></w:num>
