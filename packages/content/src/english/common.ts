@@ -445,6 +445,8 @@ export const commonTexts = {
         'This computer and {{device}} both have new changes. Choose which version to go on with.',
       divergedUnrelated:
         'The workspace of {{device}} was never synced with this one. Choose which one to go on with.',
+      editorSavesFailed:
+        'Some of your text could not be saved; the notices say why. If nothing else helps, copy it somewhere safe, close Larkspine, start it again, and try once more.',
       editorSavesPending: 'Your latest text is still being saved. Wait a moment, then try again.',
       installedRestoreTitle: 'A restored backup was loaded',
       installedChoiceTitle: 'Another version was chosen',

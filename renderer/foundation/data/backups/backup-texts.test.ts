@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { clearUnsavedText, registerEditorChange, runEditorSave } from '../../saves/save-registry'
 import { restoreProblemOf } from './backup-texts'
-import { RestartFailedError } from './backups'
+import { EditorSavesPendingError, RestartFailedError } from './backups'
 
 const incomplete = {
   success: false,
@@ -19,4 +20,15 @@ it.each([
 
 it('says where the original lies after an incomplete rollback', () => {
   expect(restoreProblemOf(incomplete, null)?.description).toContain('/books/.old')
+})
+
+it('asks for patience while text is being saved, but not once a save has failed', async () => {
+  const explain = () => restoreProblemOf(undefined, new EditorSavesPendingError())?.description
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const save = () => Promise.reject(new Error('The database is damaged'))
+  registerEditorChange('note:1', { content: () => ({ type: 'doc' }), save, pauseMs: 750 })
+  expect(explain()).toContain('Wait a moment')
+  await expect(runEditorSave('note:1')).rejects.toThrow('damaged')
+  expect(explain()).toContain('start it again')
+  clearUnsavedText('note:1')
 })

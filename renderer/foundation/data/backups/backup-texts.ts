@@ -1,4 +1,5 @@
 import { formatDateTime } from '../../format/dates'
+import { unsavedTextMessage } from '../../saves/unsaved-text-message'
 import { translate } from '../../texts/translate'
 import type { WindowApi } from '../window-api'
 import { type BackupRecord, EditorSavesPendingError, RestartFailedError } from './backups'
@@ -31,7 +32,7 @@ export function restoreProblemOf(
   }
   const title = translate('updates.toast.failedRestoreBackup')
   if (error instanceof EditorSavesPendingError) {
-    return { title, description: translate('updates.toast.restoreWaitingForSaves') }
+    return { title, description: unsavedTextMessage('updates.toast.restoreWaitingForSaves') }
   }
   if (error) return { title }
   if (!answer || answer.success) return null

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { unsavedTextMessage } from '../../saves/unsaved-text-message'
 import { whenEditorSavesFlushed } from '../../saves/wait-for-saves'
-import { translate } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
 import { debugKeys } from './debug-keys'
@@ -42,7 +42,7 @@ export function useRunImportedMigration() {
     mutationFn: async () => {
       const result = await whenEditorSavesFlushed(() => window.api.runImportedMigrationScript())
       if (result !== 'editor-saves-pending') return result
-      throw new Error(translate('footer.sync.editorSavesPending'))
+      throw new Error(unsavedTextMessage())
     },
     onSuccess: ({ alreadyApplied }) => {
       if (alreadyApplied === false) void refreshAfter(client, 'databaseReplaced')

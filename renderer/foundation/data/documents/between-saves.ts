@@ -1,6 +1,6 @@
 import { pauseEditorSaves } from '../../saves/save-hold'
+import { unsavedTextMessage } from '../../saves/unsaved-text-message'
 import { whenEditorSavesFlushed } from '../../saves/wait-for-saves'
-import { translate } from '../../texts/translate'
 
 /**
  * Runs a change with which the main process writes into texts that editors may show, and which fetches them anew.
@@ -11,7 +11,7 @@ export async function betweenSaves<Answer>(change: () => Promise<Answer>): Promi
     pauseEditorSaves(() => change().finally(whenScreensFollowed)),
   )
   if (answer !== 'editor-saves-pending') return answer
-  throw new Error(translate('footer.sync.editorSavesPending'))
+  throw new Error(unsavedTextMessage())
 }
 
 /** Screens hear of refetched texts in a task of its own. */

@@ -3,6 +3,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { toast } from '../../kit/toast'
 import { whenHandsRest } from '../../saves/resting-hands'
+import { unsavedTextMessage } from '../../saves/unsaved-text-message'
 import {
   waitForEditorSaves,
   whenEditorSavesFlushed,
@@ -63,7 +64,6 @@ export const adoptPreparedChanges = (canProceed?: () => boolean) =>
   runHeldSyncLoad(() => window.api.adoptPreparedSnapshot(), canProceed)
 
 const LOAD_FAILURE_TEXTS = {
-  'editor-saves-pending': 'footer.sync.editorSavesPending',
   'changed-here': 'footer.sync.changedWhileLoading',
   replaced: 'footer.sync.replacedWhileLoading',
   arriving: 'footer.sync.stillArriving',
@@ -74,6 +74,7 @@ const LOAD_FAILURE_TEXTS = {
 
 /** Says why another computer's version was not loaded; nothing for the other results. */
 export function reportLoadResult(result: string, device: string): void {
+  if (result === 'editor-saves-pending') toast.error(unsavedTextMessage())
   if (!(result in LOAD_FAILURE_TEXTS)) return
   toast.error(translate(LOAD_FAILURE_TEXTS[result as keyof typeof LOAD_FAILURE_TEXTS], { device }))
 }

@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { unsavedTextMessage } from '../../saves/unsaved-text-message'
 import { whenEditorSavesFlushed, withEditorSavesHeld } from '../../saves/wait-for-saves'
 import { translate } from '../../texts/translate'
 import { RestartFailedError } from '../backups/backups'
@@ -16,8 +17,7 @@ async function withRestart<Result>(
   const result = await whenEditorSavesFlushed(() =>
     withEditorSavesHeld(request, needsRestart, restartApp),
   )
-  if (result === 'editor-saves-pending')
-    throw new Error(translate('footer.sync.editorSavesPending'))
+  if (result === 'editor-saves-pending') throw new Error(unsavedTextMessage())
   return result
 }
 
