@@ -135,7 +135,7 @@ test('the keyboard goes on when the last row, or the page of a link, takes the f
   await page.getByRole('menuitem', { name: 'Delete folder' }).press('Enter')
   await page.getByRole('button', { name: 'New segment' }).and(focused).waitFor()
   await page.getByRole('main').getByRole('link', { name: 'Library' }).press('Enter')
-  await page.getByRole('main').and(focused).waitFor()
+  await page.getByRole('main', { name: 'Library' }).and(focused).waitFor()
 })
 
 test('the keys, the open page and the way to it keep up with the tree', async () => {

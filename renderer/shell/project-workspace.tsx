@@ -10,6 +10,7 @@ import {
   workspaceKeyboardCoordinates,
 } from '@pages/sidebar/tree/drag/drop-targets'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { useAtomValue } from 'jotai'
 import type { CSSProperties, ReactNode } from 'react'
 import { AppFooter } from './footer/app-footer'
@@ -20,6 +21,7 @@ import { SplitWorkspace } from './panes/split-workspace'
 import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
 import { useFirstKeys } from './tabs/use-first-keys'
+import { usePageTitle } from './tabs/use-page-title'
 import { useWordsAfterDialog } from './tabs/use-words-after-dialog'
 import { useSidebarGivesWay } from './use-sidebar-gives-way'
 
@@ -59,9 +61,9 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
             <PartBoundary>
               <ManuscriptPanelSlot />
             </PartBoundary>
-            <main id={mainId} tabIndex={-1} className="shell-main">
+            <MainContent id={mainId}>
               <SplitWorkspace>{children}</SplitWorkspace>
-            </main>
+            </MainContent>
           </div>
           <AppFooter />
         </div>
@@ -70,5 +72,16 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
       <ProjectMusicPlayback />
       <PagePresenceReporter />
     </DndContext>
+  )
+}
+
+/** An opened page without a text takes the focus here: its name tells a screen reader which one has come. */
+function MainContent({ id, children }: { readonly id: string; readonly children: ReactNode }) {
+  const tab = useAtomValue(activeTabAtom)
+  const { title } = usePageTitle(tab?.url ?? '', tab?.name ?? '')
+  return (
+    <main id={id} tabIndex={-1} aria-label={title} className="shell-main">
+      {children}
+    </main>
   )
 }
