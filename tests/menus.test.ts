@@ -79,6 +79,26 @@ describe('the handle of a block', () => {
     await expect.poll(stored, PATIENTLY).toMatch(/One.*Cell/)
   })
 
+  test('leaves what it copied or carried whole when the writer types on', async () => {
+    const { page, text, name, lines, keyboard } = await openChapter(
+      paragraph('One'),
+      paragraph('Two'),
+    )
+    await text.getByText('Two').click()
+    await keyboard.press('End')
+    await text.getByText('One').hover()
+    await grip(page).click()
+    await page.getByRole('menuitem', { name: 'Copy to clipboard' }).click()
+    await keyboard.type(' three')
+    await expect.poll(lines).toEqual([name, 'One', 'Two three'])
+
+    await text.getByText('One').hover()
+    await grip(page).dragTo(text.getByText('Two'), { targetPosition: { x: 200, y: 20 } })
+    await expect.poll(lines).toEqual([name, 'Two three', 'One'])
+    await keyboard.type(' more')
+    await expect.poll(lines).toEqual([name, 'Two three', 'One more'])
+  })
+
   test('is not needed by the keyboard, which has all of it in the menu', async () => {
     const { page, text, name, lines, keyboard } = await openChapter(paragraph('One'), table)
     await text.getByText('Cell').click()

@@ -58,11 +58,16 @@ export const duplicateBlock = (editor: Editor, { node, position }: PlacedNode) =
     )
     .run()
 
-/** The system's own copying takes what is selected in the text that has the focus. */
-export function copyBlock(editor: Editor, { position }: PlacedNode): void {
-  editor.view.focus()
-  editor.commands.setNodeSelection(position)
+/**
+ * The system's own copying takes what is selected in the text that has the focus. The caret is back by the next
+ * letter, which would replace the block.
+ */
+export function copyBlock({ view, state, commands }: Editor, { position }: PlacedNode): void {
+  const { selection } = state
+  view.focus()
+  commands.setNodeSelection(position)
   document.execCommand('copy')
+  view.dispatch(view.state.tr.setSelection(selection))
 }
 
 /** Lets the text receive the block as one of its own that is moved. */
