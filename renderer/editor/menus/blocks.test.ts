@@ -6,7 +6,7 @@ import type { Editor } from '@tiptap/core'
 import { expect, it } from 'vitest'
 import { toggleDetailsAt } from '../extensions/blocks/details'
 import { insertBlockAndGoOn } from '../extensions/blocks/insert-block'
-import { press } from '../host/keys'
+import { press, typeKeys } from '../host/keys'
 import { openEditor, paragraph, textNode } from '../testing/open-editor'
 import { blockTypeNamed, convertBlock } from '../toolbar/block-types'
 import { renewExternalLink } from './links/link-edits'
@@ -32,14 +32,27 @@ it.each([
   [list, 'blockquote', 'blockquote(bulletList(listItem(p("a"))))'],
   [list, 'details', 'details(detailsSummary, detailsContent(bulletList(listItem(p("a")))))'],
   [details(), 'bulletList', 'bulletList(listItem(p("s")), listItem(p("a")))'],
-])('turns a whole block into another (%#), in one step', (content, name, shape) => {
-  const editor = openEditor([content])
-  const before = shapeOf(editor)
-  convertBlock(editor, { node: editor.state.doc.firstChild!, position: 0 }, blockTypeNamed(name))
-  expect(shapeOf(editor)).toBe(shape)
-  editor.commands.undo()
-  expect(shapeOf(editor)).toBe(before)
-})
+  [paragraph('a'), 'heading2', 'heading("a")'],
+])(
+  'turns a whole block into another (%#), in one step, and loses nothing to the next letter',
+  (content, name, shape) => {
+    const editor = openEditor([content])
+    const before = shapeOf(editor)
+    const convert = () =>
+      convertBlock(
+        editor,
+        { node: editor.state.doc.firstChild!, position: 0 },
+        blockTypeNamed(name),
+      )
+    convert()
+    expect(shapeOf(editor)).toBe(shape)
+    editor.commands.undo()
+    expect(shapeOf(editor)).toBe(before)
+    convert()
+    typeKeys(editor, 'b')
+    expect(shapeOf(editor).replace(/\("b"\)|b(?=")/, '')).toBe(shape)
+  },
+)
 
 it.each([
   ['an empty line', [''], 1, 'horizontalRule p("x")'],

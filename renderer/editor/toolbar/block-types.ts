@@ -121,10 +121,20 @@ export function blockTypeOf({ type, attrs }: Node): string | null {
   return LIST_LIKE_BLOCKS.find(name => name === type.name) ?? null
 }
 
-/** Turns one block, wherever the caret stands, into another kind. */
-export function convertBlock(
+type PlacedBlock = { readonly node: Node; readonly position: number }
+
+/** Turns one block, wherever the caret stands, into another kind. The writer goes on at its end. */
+export function convertBlock(editor: Editor, block: PlacedBlock, type: BlockType): boolean {
+  const isConverted = convertSelected(editor, block, type)
+  const { selection } = editor.state
+  // the next letter would replace all of it
+  if (selection instanceof TextSelection) editor.commands.setTextSelection(selection.to)
+  return isConverted
+}
+
+function convertSelected(
   editor: Editor,
-  { node, position }: { readonly node: Node; readonly position: number },
+  { node, position }: PlacedBlock,
   type: BlockType,
 ): boolean {
   const selectContent = ({ tr }: { readonly tr: Transaction }) => {
