@@ -126,7 +126,7 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
         </table>
       </div>
       {shown.length === 0 && (
-        <p className="empty-state">
+        <p className="empty-state px-1.5 py-3">
           {t(labels.length === 0 ? 'tags.settings.empty' : 'kanban.cards.noMatchingTags')}
         </p>
       )}
