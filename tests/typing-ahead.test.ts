@@ -435,6 +435,18 @@ test('what is typed for a chapter that turns out to be deleted is given back at 
   await notice.waitFor({ timeout: 15_000 })
 })
 
+test('what is typed at once after deleting the open chapter is given back whole, as the trash takes no words', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await row(page, 'Ebb').click({ button: 'right' })
+  await beforeAnyAnswer(program, async () => {
+    await page.getByRole('menuitem', { name: /^Delete/ }).click()
+    await page.keyboard.type('High water at noon.', { delay: 50 })
+  })
+  await page.locator('.toast', { hasText: 'High water at noon.' }).waitFor()
+  await row(page, 'Ebb').waitFor({ state: 'detached' })
+})
+
 test('what is typed during a split is given back at once when the writer leaves for a page without a text', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

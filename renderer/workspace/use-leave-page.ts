@@ -2,11 +2,14 @@ import { useRouter } from '@tanstack/react-router'
 import { useGoTo } from './navigation'
 import { HOME_PATH } from './tabs/workspace-tab'
 
-/** Goes home from a page that is there no more, and only from that one. */
+/**
+ * Goes home from a page that is about to be deleted, and only from that one. What is typed until then is still saved;
+ * a deleted text takes no words.
+ */
 export function useLeavePage() {
   const router = useRouter()
   const goTo = useGoTo()
-  return async (isGone: (path: string) => boolean) => {
-    if (isGone(router.state.location.pathname)) await goTo(HOME_PATH)
+  return async (isDeleted: (path: string) => boolean) => {
+    if (isDeleted(router.state.location.pathname)) await goTo(HOME_PATH)
   }
 }

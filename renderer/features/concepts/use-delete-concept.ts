@@ -11,15 +11,14 @@ export function useDeleteConcept(projectId: number) {
   const leave = useLeavePage()
   return useMutation({
     mutationKey: ['deleteConcept'],
-    mutationFn: (id: number) =>
-      withSavesSettled(
+    mutationFn: async (id: number) => {
+      await leave(path => path === entityPath('concept', id))
+      await withSavesSettled(
         () => window.api.deleteConcept(id),
         owner => owner.type === 'concept' && owner.id === id,
-      ),
-    onSuccess: async (_, id) => {
-      await leave(path => path === entityPath('concept', id))
-      await refreshAfter(client, 'conceptsDeleted', { projectId })
+      )
     },
+    onSuccess: () => refreshAfter(client, 'conceptsDeleted', { projectId }),
   })
 }
 

@@ -20,14 +20,13 @@ export function useDeleteFolder() {
     mutationFn: async (id: number) => {
       const files = client.getQueryData<ProjectFiles>(fileKeys.projectFiles(projectId))
       const paths = pathsInFolder(files, id)
+      await leave(path => paths.has(path))
       await withSavesSettled(
         () => window.api.deleteFolder(id),
         owner => paths.has(entityPath(owner.type, owner.id)),
       )
-      return paths
     },
-    onSuccess: async paths => {
-      await leave(path => paths.has(path))
+    onSuccess: async () => {
       toast.success(translate('sidebar.items.folderDeleted'))
       await refreshAfter(client, 'folderDeleted', { projectId })
     },

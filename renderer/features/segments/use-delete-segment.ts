@@ -15,14 +15,15 @@ export function useDeleteSegment() {
   const leave = useLeavePage()
   return useMutation({
     mutationKey: ['deleteSegment'],
-    mutationFn: ({ id }: SegmentToDelete) =>
-      withSavesSettled(
+    mutationFn: async ({ id }: SegmentToDelete) => {
+      await leave(path => path === entityPath('segment', id))
+      await withSavesSettled(
         () => window.api.deleteSegment({ id }),
         owner => owner.type === 'segment' && owner.id === id,
-      ),
+      )
+    },
     onSuccess: async (_, { id, project_id: projectId }) => {
       removeFromProjectFiles(client, projectId, id)
-      await leave(path => path === entityPath('segment', id))
       toast.success(translate('sidebar.items.segmentDeleted'))
       await refreshAfter(client, 'segmentDeleted', { projectId, id })
     },
