@@ -8,7 +8,24 @@ import { withPressBeside } from './press-beside-menu'
 export const ContextMenu = ({ onOpenChange, ...props }: Primitive.Root.Props) => (
   <Primitive.Root onOpenChange={withPressBeside(onOpenChange)} {...props} />
 )
-export const ContextMenuTrigger = part(Primitive.Trigger, 'context-menu-trigger', 'select-none')
+
+/** React also hands over what is pressed in a dialog that something within the trigger has opened. */
+const ownPressesOnly: Primitive.Trigger.Props['onContextMenu'] = event => {
+  const isWithin = event.currentTarget.contains(event.target as Node)
+  if (!isWithin) event.preventBaseUIHandler()
+}
+
+export const ContextMenuTrigger = ({
+  className,
+  ...props
+}: Omit<PartProps<typeof Primitive.Trigger>, 'onContextMenu'>) => (
+  <Primitive.Trigger
+    data-slot="context-menu-trigger"
+    className={mergeClassNames('select-none', className)}
+    onContextMenu={ownPressesOnly}
+    {...props}
+  />
+)
 export const ContextMenuSub = Primitive.SubmenuRoot
 
 export const ContextMenuContent = ({

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from './context-menu'
 import { Dialog, DialogContent, DialogFooter, DialogTitle } from './dialog'
 
 afterEach(cleanup)
@@ -38,4 +39,25 @@ test('a press outside closes the dialog on top, but none that was written in', (
   rerender(page(true))
   pressOutside()
   expect(close.question).toHaveBeenCalledOnce()
+})
+
+test('the right button in the field of a dialog opens no menu of the card behind it', () => {
+  const { getByLabelText, getByText, queryByRole } = render(
+    <ContextMenu>
+      <ContextMenuTrigger>
+        Card
+        <Dialog open>
+          <DialogContent>
+            <input aria-label="Tag name" />
+          </DialogContent>
+        </Dialog>
+      </ContextMenuTrigger>
+      <ContextMenuContent>Open segment</ContextMenuContent>
+    </ContextMenu>,
+  )
+  // not prevented: the field has a menu of its own
+  expect(fireEvent.contextMenu(getByLabelText('Tag name'))).toBe(true)
+  expect(queryByRole('menu')).toBeNull()
+  fireEvent.contextMenu(getByText('Card'))
+  expect(queryByRole('menu', { hidden: true })).not.toBeNull()
 })
