@@ -9,6 +9,7 @@ test.each([
   ['with room for all keeps them', 99, 'The sea rose.', []],
   ['keeps letters that begin with a dead key', 99, 'A ^ôle rose.', []],
   ['for numbers ignores a slip', 0, 'x', []],
+  ['that leaves out only a blank before the first letter keeps them', 99, ' Sea bird', []],
 ])('a field %s', async (_, room, words, givenBack) => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
@@ -23,7 +24,7 @@ test.each([
     field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
     // on a busy machine the letter follows its key only some time later
     await vi.advanceTimersByTimeAsync(20)
-    if (!isDead) field.value = (field.value + letter).slice(0, room)
+    if (!isDead) field.value = (field.value + letter).trimStart().slice(0, room)
     field.setSelectionRange(field.value.length, field.value.length)
     await vi.advanceTimersByTimeAsync(50)
   }

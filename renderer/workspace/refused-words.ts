@@ -40,7 +40,8 @@ export function followRefusedWords(): () => void {
     clearTimeout(pause)
     pause = setTimeout(end, LONGEST_PAUSE_MS)
     const { value, selectionStart, selectionEnd } = target
-    if (selectionStart !== selectionEnd) return
+    // a list of choices leaves out a blank before its first letter; no word is lost by that
+    if (key === ' ' || selectionStart !== selectionEnd) return
     isLeftOut = () => target.value === value && !event.defaultPrevented
   }
   /** Decided before the field is left, which may trim it. Its owner has seen the letter by then. */
