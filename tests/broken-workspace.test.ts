@@ -147,6 +147,7 @@ test.each<[string, RegExp, (snapshot: string) => void]>([
     /as it was.*backup is damaged/,
     file => writeFileSync(file, 'Dear diary, '.repeat(1000)),
   ],
+  ['was emptied', /as it was.*backup is damaged/, file => writeFileSync(file, '')],
   ['has lost its database', /as it was.*backup is damaged/, rmSync],
 ])('says that a backup %s', async (_, problem, harm) => {
   changeDatabase(LATER_MIGRATION)

@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { readOpenDatabaseChangeCount } from '../../db/database'
 import { getMigrationsFolder } from '../../db/database-runtime'
 import { assertKnownSchema } from '../../db/known-schema'
+import { isSqliteCorruptionError } from '../../db/sqlite-errors'
 import { verifyDatabase } from '../../db/worker/database-thread'
 import { createFolder, pathExists } from '../../storage/paths'
 import { getProjectDir, WORKSPACE_DB_FILE } from '../../storage/setup-record'
@@ -54,7 +55,13 @@ async function findBackup(id: string): Promise<BackupRecord> {
 async function readVerifiedContents(backup: BackupRecord): Promise<BackupContents> {
   const contents = await resolveBackupContents(backup, await readBackupManifest(backup.path))
   await verifyDatabase(contents.snapshot, 'restore')
-  assertKnownSchema(contents.snapshot, getMigrationsFolder())
+  try {
+    assertKnownSchema(contents.snapshot, getMigrationsFolder())
+  } catch (error) {
+    // an emptied file passes for a sound database until its tables are looked for
+    if (!isSqliteCorruptionError(error)) throw error
+    throw new IncompleteBackupError(`Backup ${backup.id} is empty`, { cause: error })
+  }
   return contents
 }
 
