@@ -117,16 +117,28 @@ export function withWorkSetAside(
 
 /** What the tip holds and the next snapshot was chosen over; undefined when nothing was. */
 export function findNewlySetAside(tip: SnapshotTip, next: Pick<SnapshotTip, 'setAside'>) {
-  const held = furthestByLine(tipLineage(tip))
+  const isHeld = holdsSetAside(tipLineage(tip))
   const known = new Set(tip.setAside?.map(setAsideKey))
-  return next.setAside?.find(
-    line => !known.has(setAsideKey(line)) && (held.get(lineKey(line))?.through ?? 0) > line.after,
-  )
+  return next.setAside?.find(line => !known.has(setAsideKey(line)) && isHeld(line))
 }
 
-/** The tip, unless the snapshot that takes its place builds on it. */
-export const tipLeftBehind = (tip: SnapshotTip | null, next: SnapshotLineage) =>
-  tip && !descendsFrom(next, tip.reference) ? tip : undefined
+function holdsSetAside(lineage: SnapshotLineage) {
+  const held = furthestByLine(lineage)
+  return (line: SetAsideLine) => (held.get(lineKey(line))?.through ?? 0) > line.after
+}
+
+/**
+ * The tip, unless the snapshot that takes its place builds on it. Work that was turned down here and that
+ * the next snapshot holds is in use again. What was turned down there, the snapshot lists itself.
+ */
+export function tipLeftBehind(
+  tip: SnapshotTip | null,
+  next: SnapshotLineage,
+): SnapshotTip | undefined {
+  if (!tip || descendsFrom(next, tip.reference)) return undefined
+  const isHeld = holdsSetAside(next)
+  return { ...tip, setAside: tip.setAside?.filter(line => !isHeld(line)) }
+}
 
 /** The tip as pulls weigh it: a divergence settled here is not reported again before it is published. */
 export function tipWithSettledDivergence(state: SyncWorkspaceState | undefined) {

@@ -1,3 +1,4 @@
+import { renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { deleteConcept } from '@main/api/concept/change-concept'
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
@@ -35,7 +36,15 @@ import {
   toBlock,
   writeChapter,
 } from '../testing/chapters'
-import { publish, pull, readMedia, rewriteManifest, writeMedia } from '../testing/computers'
+import {
+  listSnapshotFiles,
+  publish,
+  pull,
+  readMedia,
+  rewriteManifest,
+  snapshotFile,
+  writeMedia,
+} from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
 import { breakParentLoops } from './break-parent-loops'
 import { remapRichContent } from './id-maps'
@@ -642,6 +651,39 @@ describe.each<[SyncVersionChoice, string, string, string]>([
     expect(await chooseSyncVersion(choice, outcome.snapshot)).toBe('replaced')
     expect(listChapters()).toContain('Attic')
   })
+})
+
+it('tells only the computer whose version gave way when both kept their own at once', async () => {
+  const keepOwn = async () => {
+    const outcome = await pull()
+    if (outcome.status !== 'diverged') throw new Error(outcome.status)
+    expect(await chooseSyncVersion('this-computer', outcome.snapshot)).toBe('kept')
+  }
+  on('Boat')
+  await addChapter('Boat')
+  await writeChapter('Ebb', 'a: Written on the boat.')
+  await publish()
+  on('Attic')
+  await addChapter('Attic')
+  await editFlood()
+  await publish()
+  const seenOnBoat = listSnapshotFiles('Attic')
+  await keepOwn()
+  const late = listSnapshotFiles('Attic').filter(name => !seenOnBoat.includes(name))
+  const file = (name: string) => snapshotFile('Attic', name)
+  for (const name of late) renameSync(file(name), file(`${name}.late`))
+  on('Boat')
+  await keepOwn()
+  for (const name of late) renameSync(file(`${name}.late`), file(name))
+
+  on('Attic')
+  expect(await pull()).toMatchObject({ status: 'installed', restore: { device: 'Boat' } })
+  on('Boat')
+  const followed = await pull()
+  expect(followed.status).toBe('installed')
+  expect(followed).not.toHaveProperty('restore')
+  expect(listChapters()).toEqual(['Boat', 'Ebb', 'Flood'])
+  expect(readChapter('Ebb')).toEqual(['a: Written on the boat.'])
 })
 
 const listSetAside = async () => (await listBackups()).filter(({ kind }) => kind === 'set_aside')
