@@ -279,12 +279,22 @@ test('keys that lead through a chapter, cut or delete are obeyed in their order 
       .toEqual([name, ...lines])
   }
 
+  // the row that opens the chapter has the focus
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Ebb').press('Enter')
+    await page.keyboard.press('End')
+    await page.keyboard.type(' flows')
+  })
+  await text(page, 'Ebb').getByText('Ebb. flows', { exact: true }).waitFor()
+
   // the keys are still in the tree
+  await row(page, names[0]!).click()
+  await text(page, names[0]!).waitFor()
   await row(page, 'Ebb').click()
   await text(page, 'Ebb').waitFor()
   await page.keyboard.press('Control+End')
   await page.keyboard.type(' tide')
-  await text(page, 'Ebb').getByText('Ebb. tide', { exact: true }).waitFor()
+  await text(page, 'Ebb').getByText('Ebb. flows tide', { exact: true }).waitFor()
 })
 
 test('the first keys after a restart go on where the writer left off', async () => {

@@ -127,8 +127,11 @@ function requestFocusIn(path: string | undefined): void {
 }
 
 function openPage(row: HTMLElement): void {
-  requestFocusIn(linkOf(row)?.dataset.to)
+  const path = linkOf(row)?.dataset.to
+  requestFocusIn(path)
   linkOf(row)?.click()
+  // until the text has come, the arrows would walk through the tree and the next words go to another place
+  if (path && isDocumentPath(path)) holdTyping({ path, takesFocus: true })
 }
 
 /**
