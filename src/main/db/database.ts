@@ -27,7 +27,12 @@ import {
   toHumanReadableSqliteError,
   withReadableStorageErrors,
 } from './readable-errors'
-import { isSqliteConnectionError, isSqliteErrorLike } from './sqlite-errors'
+import { rebuildDamagedSearchIndex, SearchIndexRebuiltError } from './repairs/search-index'
+import {
+  isSqliteConnectionError,
+  isSqliteCorruptionError,
+  isSqliteErrorLike,
+} from './sqlite-errors'
 import { withStatementCache } from './statement-cache'
 
 type Schema = typeof schema_exports
@@ -108,13 +113,27 @@ function assertStillInPlace({ path, file }: OpenDatabase): void {
 
 /**
  * Returns the error to throw instead: a storage error in the writer's words, any other unchanged.
- * Drops a connection that may be broken, so that the next request opens the file again.
+ * Drops a connection that may be broken, so that the next request opens the file again. A damaged search
+ * index is rebuilt first: it must not keep anybody from writing.
  */
 export function handleStorageError(error: unknown): unknown {
   const failure = error instanceof DrizzleError ? error.cause : error
   if (!isStorageError(failure)) return error
+  const damagedPath = isSqliteCorruptionError(failure) ? open?.path : undefined
   if (isSqliteConnectionError(failure)) dropConnection()
-  return toHumanReadableSqliteError(failure)
+  // inside a transaction it stays open
+  const canMend = damagedPath && !open
+  return toHumanReadableSqliteError(canMend ? mendSearchIndex(damagedPath, failure) : failure)
+}
+
+/** Returns what is to be reported in place of the damage that was met. */
+function mendSearchIndex(path: string, damage: unknown): unknown {
+  try {
+    return rebuildDamagedSearchIndex(path) ? new SearchIndexRebuiltError(damage) : damage
+  } catch (error) {
+    debugLogger.database('error', 'Could not rebuild the search index', error)
+    return error
+  }
 }
 
 function dropConnection(): void {

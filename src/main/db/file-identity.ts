@@ -18,7 +18,7 @@ export function readDatabaseFile(path: string): DatabaseFile {
   return { identity: `${database.id} ${readFacts(`${path}-wal`).id}`, size: database.size }
 }
 
-/** SQLite never makes a database smaller unless it is told to, which this program never does. */
+/** SQLite makes a database smaller only when it is told to, which this program never does to an open one. */
 export const isSameDatabaseFile = (before: DatabaseFile, now: DatabaseFile) =>
   now.identity === before.identity && now.size >= before.size
 

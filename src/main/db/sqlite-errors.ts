@@ -52,6 +52,8 @@ const kindsByPhrase: readonly (readonly [phrase: string, kind: SqliteErrorKind])
   ['file is not a database', 'corrupt'],
   // a damaged header, which SQLite reports as a plain SQLITE_ERROR
   ['unsupported file format', 'corrupt'],
+  // likewise a full-text index that lacks its tables
+  ['vtable constructor failed', 'corrupt'],
   ['disk i/o error', 'io'],
 ]
 

@@ -13,6 +13,8 @@ export const STORAGE_FAILURE_MESSAGES = {
   io: 'Larkspine could not read or write to the project database. Check that the project folder is available and try again.',
   moved:
     'Larkspine could not save because the project database was moved, deleted or replaced while it was open. Check the project folder and try again.',
+  indexRebuilt:
+    'The search index of this project was damaged. Larkspine has rebuilt it from your texts. Please try again.',
 } as const
 
 export type StorageFailure = keyof typeof STORAGE_FAILURE_MESSAGES

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { getDatabasePath } from '@main/db/database-path'
+import { SearchIndexRebuiltError } from '@main/db/repairs/search-index'
 import { isTransientSqliteError } from '@main/db/sqlite-errors'
 import { debugLogger } from '@main/utils/logger'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
@@ -86,7 +87,7 @@ async function saveWithRetries<Saved>(
       const newer = findNewer()
       if (newer) return newer
       keepCopy(request, place, error)
-      const mayRetry = isTransientSqliteError(error) && !failingPlaces.has(keyOf(place))
+      const mayRetry = isWorthRetrying(error) && !failingPlaces.has(keyOf(place))
       const delay = mayRetry ? RETRY_DELAYS_MS[attempts - 1] : undefined
       if (delay === undefined) {
         if (mayRetry) failingPlaces.add(keyOf(place))
@@ -105,6 +106,9 @@ async function saveWithRetries<Saved>(
     }
   }
 }
+
+const isWorthRetrying = (error: unknown) =>
+  isTransientSqliteError(error) || error instanceof SearchIndexRebuiltError
 
 /**
  * A refused text stays until the writer has decided about it, one copy for each head that it built on.

@@ -14,15 +14,18 @@ import {
   getSqliteConnection,
   readOpenDatabaseChangeCount,
 } from '@main/db/database'
+import { assertDatabaseIntegrity } from '@main/db/integrity'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
+import { searchIpcHandlers } from '@main/routes/search'
 import { segmentIpcHandlers } from '@main/routes/segment'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 
+let projectId: number
 let id: number
 
 const workspace = workspacePerTest()
@@ -30,22 +33,25 @@ beforeEach(() => {
   initializeEditorRecoveryRuntime(dirname(workspace.projectPath))
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  id = segmentIpcHandlers.createSegment(insertProject().id).id
+  projectId = insertProject().id
+  id = segmentIpcHandlers.createSegment(projectId).id
 })
 afterEach(() => {
   vi.restoreAllMocks()
 })
 
 /** An editor that has the segment open, and goes on from what it saved last. */
-function openEditor(editorSessionId: string) {
-  let { branchId, headId } = segmentIpcHandlers.getSegmentById(id)
+function openEditor(editorSessionId: string, segment = id) {
+  let { branchId, headId } = segmentIpcHandlers.getSegmentById(segment)
   return async (text: string) => {
     const document: RichContentNode = {
       type: 'doc',
       content: [{ type: 'paragraph', content: [{ type: 'text', text }] }],
     }
     const documentBase = { branchId, headId, editorSessionId }
-    const saved = await segmentIpcHandlers.updateSegmentContent(id, document, 1, { documentBase })
+    const saved = await segmentIpcHandlers.updateSegmentContent(segment, document, 1, {
+      documentBase,
+    })
     branchId = saved.branchId ?? 0
     headId = saved.headId ?? 0
   }
@@ -139,4 +145,62 @@ it.each([
   clearDbInstance()
   expect(storedText()).toBe('Rain and fog')
   expect(keptTexts()).toEqual([])
+})
+
+/** Overwrites every page of the tables. */
+function damageTables(pattern: string) {
+  const connection = getSqliteConnection()
+  connection.pragma('wal_checkpoint(TRUNCATE)')
+  const pageSize = Number(connection.pragma('page_size', { simple: true }))
+  const pages = connection.prepare<[string], number>('SELECT pageno FROM dbstat WHERE name GLOB ?')
+  const numbers = pages.pluck().all(pattern)
+  expect(numbers).not.toEqual([])
+  clearDbInstance()
+  const bytes = readFileSync(workspace.databasePath)
+  for (const page of numbers) bytes.fill(0x55, (page - 1) * pageSize, page * pageSize)
+  writeFileSync(workspace.databasePath, bytes)
+}
+
+const findSegments = (words: string) =>
+  searchIpcHandlers.globalSearch(projectId, words).map(({ entity_id }) => entity_id)
+
+/** What a rebuild of the index leaves behind when the program is ended in its midst. */
+function interruptRebuild() {
+  const connection = getSqliteConnection().unsafeMode()
+  connection.pragma('writable_schema = ON')
+  connection.exec(
+    `DELETE FROM sqlite_master WHERE type = 'table' AND name GLOB 'search_index_fts_*'`,
+  )
+  clearDbInstance()
+}
+
+it.each([
+  ['has damaged words', () => damageTables('search_index_fts_data')],
+  ['is damaged all over', () => damageTables('search_index_fts_*')],
+  ['was about to be rebuilt', interruptRebuild],
+])('stores a text although the search index %s, and finds every text again', async (_, harm) => {
+  const other = segmentIpcHandlers.createSegment(projectId).id
+  await openEditor('right', other)('Harbour')
+  const save = openEditor('left')
+  await save('Rain')
+  harm()
+  await save('Rain and fog')
+  expect(storedText()).toBe('Rain and fog')
+  expect(keptTexts()).toEqual([])
+  expect(findSegments('fog')).toEqual([id])
+  expect(findSegments('harbour')).toEqual([other])
+  clearDbInstance()
+  expect(() => assertDatabaseIntegrity(workspace.databasePath, 'source')).not.toThrow()
+})
+
+it('leaves a database alone in which more than the search index is damaged', async () => {
+  const save = openEditor('left')
+  await save('Rain')
+  damageTables('search_index_fts_data')
+  damageTables('labels')
+  const before = readFileSync(workspace.databasePath)
+  await expect(save('Rain and fog')).rejects.toThrow('Try restoring from a backup')
+  expect(keptTexts()).toEqual(['Rain and fog'])
+  clearDbInstance()
+  expect(readFileSync(workspace.databasePath).equals(before)).toBe(true)
 })
