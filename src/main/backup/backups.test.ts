@@ -1,7 +1,8 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { clearDbInstance } from '../db/database'
+import { clearDbInstance, inTransaction } from '../db/database'
+import { damageTables } from '../db/testing/damage-tables'
 import { insertProject } from '../db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '../db/testing/test-workspace'
 import { getBackupId, readBackupId } from './backup-id'
@@ -175,4 +176,12 @@ it.each([
   writeFileSync(workspace.databasePath, bytes)
   await expect(backUpByHand()).rejects.toThrow('integrity check failed for source')
   expect(inBackups()).toEqual([])
+})
+
+it('a damaged search index is rebuilt before the backup', async () => {
+  damageTables(workspace.databasePath, 'search_index_fts_*')
+  inTransaction(() => insertProject())
+  const { id } = await backUpByHand()
+  expect(await listedIds()).toEqual([id])
+  inTransaction(() => insertProject())
 })

@@ -1,6 +1,9 @@
 import { existsSync } from 'node:fs'
 import { mkdir, rename } from 'node:fs/promises'
 import { join } from 'node:path'
+import { noteOutsideChange } from '../db/database'
+import { DatabaseIntegrityError } from '../db/integrity'
+import { rebuildDamagedSearchIndex } from '../db/repairs/search-index'
 import { copyDatabase, verifyDatabase } from '../db/worker/database-thread'
 import { calculateDirectorySize } from '../storage/file-sizes'
 import { retryFilesystemOperation } from '../storage/filesystem-retry'
@@ -84,9 +87,24 @@ async function verifySource(source: string): Promise<void> {
   try {
     await verifyDatabase(source, 'source')
   } catch (error) {
+    if (error instanceof DatabaseIntegrityError && rebuildSearchIndex(source)) {
+      return verifySource(source)
+    }
     const message = 'Backup skipped because the source database failed its integrity check'
     debugLogger.backup('error', message, error)
     throw error
+  }
+}
+
+/** Returns whether the search index was all that was damaged, and is sound now. */
+function rebuildSearchIndex(source: string): boolean {
+  try {
+    // the open connection would take the smaller file for another one
+    noteOutsideChange()
+    return rebuildDamagedSearchIndex(source)
+  } catch (error) {
+    debugLogger.backup('warn', 'Could not rebuild the search index', error)
+    return false
   }
 }
 

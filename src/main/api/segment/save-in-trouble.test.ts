@@ -16,6 +16,7 @@ import {
 } from '@main/db/database'
 import { assertDatabaseIntegrity } from '@main/db/integrity'
 import { openSqliteDatabase } from '@main/db/open-database'
+import { damageTables } from '@main/db/testing/damage-tables'
 import { insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
@@ -147,20 +148,6 @@ it.each([
   expect(keptTexts()).toEqual([])
 })
 
-/** Overwrites every page of the tables. */
-function damageTables(pattern: string) {
-  const connection = getSqliteConnection()
-  connection.pragma('wal_checkpoint(TRUNCATE)')
-  const pageSize = Number(connection.pragma('page_size', { simple: true }))
-  const pages = connection.prepare<[string], number>('SELECT pageno FROM dbstat WHERE name GLOB ?')
-  const numbers = pages.pluck().all(pattern)
-  expect(numbers).not.toEqual([])
-  clearDbInstance()
-  const bytes = readFileSync(workspace.databasePath)
-  for (const page of numbers) bytes.fill(0x55, (page - 1) * pageSize, page * pageSize)
-  writeFileSync(workspace.databasePath, bytes)
-}
-
 const findSegments = (words: string) =>
   searchIpcHandlers.globalSearch(projectId, words).map(({ entity_id }) => entity_id)
 
@@ -175,8 +162,8 @@ function interruptRebuild() {
 }
 
 it.each([
-  ['has damaged words', () => damageTables('search_index_fts_data')],
-  ['is damaged all over', () => damageTables('search_index_fts_*')],
+  ['has damaged words', () => damageTables(workspace.databasePath, 'search_index_fts_data')],
+  ['is damaged all over', () => damageTables(workspace.databasePath, 'search_index_fts_*')],
   ['was about to be rebuilt', interruptRebuild],
 ])('stores a text although the search index %s, and finds every text again', async (_, harm) => {
   const other = segmentIpcHandlers.createSegment(projectId).id
@@ -196,8 +183,8 @@ it.each([
 it('leaves a database alone in which more than the search index is damaged', async () => {
   const save = openEditor('left')
   await save('Rain')
-  damageTables('search_index_fts_data')
-  damageTables('labels')
+  damageTables(workspace.databasePath, 'search_index_fts_data')
+  damageTables(workspace.databasePath, 'labels')
   const before = readFileSync(workspace.databasePath)
   await expect(save('Rain and fog')).rejects.toThrow('Try restoring from a backup')
   expect(keptTexts()).toEqual(['Rain and fog'])
