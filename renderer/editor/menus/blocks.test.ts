@@ -37,6 +37,7 @@ it.each([
   'turns a whole block into another (%#), in one step, and loses nothing to the next letter',
   (content, name, shape) => {
     const editor = openEditor([content])
+    editor.commands.focus('end')
     const before = shapeOf(editor)
     const convert = () =>
       convertBlock(
@@ -48,6 +49,9 @@ it.each([
     expect(shapeOf(editor)).toBe(shape)
     editor.commands.undo()
     expect(shapeOf(editor)).toBe(before)
+    typeKeys(editor, 'b')
+    expect(shapeOf(editor).replace(/b(?=")/, '')).toBe(before)
+    editor.commands.undo()
     convert()
     typeKeys(editor, 'b')
     expect(shapeOf(editor).replace(/\("b"\)|b(?=")/, '')).toBe(shape)

@@ -13,9 +13,9 @@ import ParagraphIcon from '@hugeicons/core-free-icons/ParagraphIcon'
 import SourceCodeIcon from '@hugeicons/core-free-icons/SourceCodeIcon'
 import type { IconSvgElement } from '@hugeicons/react'
 import type { Translate } from '@pages/foundation/texts/text-keys'
-import type { ChainedCommands, Editor } from '@tiptap/core'
+import { type ChainedCommands, type Editor, isActive } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { TextSelection, type Transaction } from '@tiptap/pm/state'
+import { EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { endOfTitle, isInTitle } from '../extensions/title/title-block'
 import { menuAction } from './menu-action'
 
@@ -24,7 +24,7 @@ export type BlockType = {
   readonly label: (t: Translate) => string
   readonly icon: IconSvgElement
   readonly isActive: (editor: Editor) => boolean
-  readonly change: (chain: ChainedCommands, editor: Editor) => ChainedCommands
+  readonly change: (chain: ChainedCommands, state: EditorState) => ChainedCommands
 }
 
 const LIST_LIKE_BLOCKS = [
@@ -79,8 +79,8 @@ export const BLOCK_TYPES: readonly BlockType[] = [
   block('bulletList', LeftToRightListBulletIcon, chain => chain.toggleBulletList()),
   block('orderedList', LeftToRightListNumberIcon, chain => chain.toggleOrderedList()),
   block('taskList', CheckListIcon, chain => chain.toggleTaskList()),
-  block('details', ListViewIcon, (chain, editor) =>
-    editor.isActive('details') ? chain.unsetDetails() : chain.setDetails(),
+  block('details', ListViewIcon, (chain, state) =>
+    isActive(state, 'details') ? chain.unsetDetails() : chain.setDetails(),
   ),
   block('blockquote', LeftToRightBlockQuoteIcon, chain => chain.toggleBlockquote()),
   block('codeBlock', SourceCodeIcon, chain => chain.toggleCodeBlock()),
@@ -90,15 +90,15 @@ export const blockTypeNamed = (wanted: string): BlockType =>
   BLOCK_TYPES.find(({ name }) => name === wanted) ?? BLOCK_TYPES[0]!
 
 /** Leaves one thing that the block is or is in; what it is in beyond that stays. */
-function toPlainText(chain: ChainedCommands, editor: Editor): ChainedCommands {
-  if (editor.isActive('heading')) return chain.setParagraph()
-  if (editor.isActive('bulletList') || editor.isActive('orderedList')) {
+function toPlainText(chain: ChainedCommands, state: EditorState): ChainedCommands {
+  if (isActive(state, 'heading')) return chain.setParagraph()
+  if (isActive(state, 'bulletList') || isActive(state, 'orderedList')) {
     return chain.liftListItem('listItem')
   }
-  if (editor.isActive('taskList')) return chain.liftListItem('taskItem')
-  if (editor.isActive('blockquote')) return chain.lift('blockquote')
-  if (editor.isActive('codeBlock')) return chain.toggleCodeBlock()
-  if (editor.isActive('details')) return chain.unsetDetails()
+  if (isActive(state, 'taskList')) return chain.liftListItem('taskItem')
+  if (isActive(state, 'blockquote')) return chain.lift('blockquote')
+  if (isActive(state, 'codeBlock')) return chain.toggleCodeBlock()
+  if (isActive(state, 'details')) return chain.unsetDetails()
   return chain.setParagraph()
 }
 
@@ -111,7 +111,7 @@ export function turnInto(editor: Editor, type: BlockType): boolean {
     const body = TextSelection.between(doc.resolve(start), selection.$to)
     editor.view.dispatch(editor.state.tr.setSelection(body))
   }
-  return type.change(menuAction(editor), editor).run()
+  return type.change(menuAction(editor), editor.state).run()
 }
 
 /** The name in `BLOCK_TYPES` of a block that can be turned into others. */
@@ -123,16 +123,11 @@ export function blockTypeOf({ type, attrs }: Node): string | null {
 
 type PlacedBlock = { readonly node: Node; readonly position: number }
 
-/** Turns one block, wherever the caret stands, into another kind. The writer goes on at its end. */
-export function convertBlock(editor: Editor, block: PlacedBlock, type: BlockType): boolean {
-  const isConverted = convertSelected(editor, block, type)
-  const { selection } = editor.state
-  // the next letter would replace all of it
-  if (selection instanceof TextSelection) editor.commands.setTextSelection(selection.to)
-  return isConverted
-}
-
-function convertSelected(
+/**
+ * Turns one block, wherever the caret stands, into another kind. The writer goes on at its end, or after an undo where
+ * the caret was: it is one transaction, so the block is never left selected for the next letter to replace.
+ */
+export function convertBlock(
   editor: Editor,
   { node, position }: PlacedBlock,
   type: BlockType,
@@ -142,15 +137,24 @@ function convertSelected(
     const end = tr.doc.resolve(tr.mapping.map(position + node.nodeSize) - 1)
     return Boolean(tr.setSelection(TextSelection.between(start, end)))
   }
-  editor.commands.command(selectContent)
+  const { tr } = editor.state
+  selectContent({ tr })
+  const selected = EditorState.create(tr)
+  const action = menuAction(editor).command(selectContent)
   const isWrapper = type.name === 'blockquote' || type.name === 'details'
   // the items of a list cannot be wrapped, only the list
-  if (isWrapper && node.type.name.endsWith('List')) {
-    return type.change(menuAction(editor).setNodeSelection(position), editor).run()
-  }
+  if (isWrapper && node.type.name.endsWith('List')) action.setNodeSelection(position)
   // a summary can become nothing else while it is one
-  if (node.type.name === 'details' && type.name !== 'details' && type.name !== 'paragraph') {
-    return type.change(menuAction(editor).unsetDetails().command(selectContent), editor).run()
+  else if (node.type.name === 'details' && type.name !== 'details' && type.name !== 'paragraph') {
+    action.unsetDetails().command(selectContent)
   }
-  return turnInto(editor, type)
+  return type.change(action, selected).command(goToEnd).run()
+}
+
+function goToEnd({ tr }: { readonly tr: Transaction }): boolean {
+  const { selection } = tr
+  if (selection instanceof TextSelection) {
+    tr.setSelection(TextSelection.create(tr.doc, selection.to))
+  }
+  return true
 }
