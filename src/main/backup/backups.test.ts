@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { clearDbInstance, inTransaction } from '../db/database'
+import { clearDbInstance, getSqliteConnection, inTransaction } from '../db/database'
 import { damageTables } from '../db/testing/damage-tables'
 import { insertProject } from '../db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '../db/testing/test-workspace'
@@ -179,6 +179,8 @@ it.each([
 })
 
 it('a damaged search index is rebuilt before the backup', async () => {
+  insertProject({ description: 'x'.repeat(100_000) })
+  getSqliteConnection().exec('DELETE FROM projects')
   damageTables(workspace.databasePath, 'search_index_fts_*')
   inTransaction(() => insertProject())
   const { id } = await backUpByHand()
