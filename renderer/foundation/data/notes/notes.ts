@@ -47,7 +47,13 @@ export function useDeleteNote(projectId: number) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (id: number) => window.api.deleteNote(id),
-    onSuccess: () => refreshAfter(client, 'noteDeleted', { projectId }),
+    onSuccess: (_deleted, id) => {
+      // a card that waits for the new lists would take the next words
+      client.setQueriesData<AppNote[]>({ queryKey: noteKeys.notes() }, notes =>
+        notes?.filter(note => note.id !== id),
+      )
+      return refreshAfter(client, 'noteDeleted', { projectId })
+    },
   })
 }
 
