@@ -97,6 +97,8 @@ describe('the handle of a block', () => {
     await expect.poll(lines).toEqual([name, 'Two three', 'One'])
     await keyboard.type(' more')
     await expect.poll(lines).toEqual([name, 'Two three', 'One more'])
+    await keyboard.press('ControlOrMeta+z')
+    await expect.poll(lines).toEqual([name, 'Two three', 'One'])
   })
 
   test('is not needed by the keyboard, which has all of it in the menu', async () => {

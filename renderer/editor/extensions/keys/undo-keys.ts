@@ -7,7 +7,7 @@ function endUndoStep(view: EditorView) {
   if (!view.isDestroyed) view.dispatch(closeHistory(view.state.tr))
 }
 
-/** Undoing a paste or a cut takes back nothing that is typed right before or after it. */
+/** Undoing a paste, a cut or a drop takes back nothing that is typed right before or after it. */
 function makeOwnStep(view: EditorView) {
   endUndoStep(view)
   // once the editor has handled the event
@@ -27,7 +27,7 @@ export const UndoKeys = UndoRedo.extend({
 
   addProseMirrorPlugins() {
     const ownSteps = new Plugin({
-      props: { handleDOMEvents: { paste: makeOwnStep, cut: makeOwnStep } },
+      props: { handleDOMEvents: { paste: makeOwnStep, cut: makeOwnStep, drop: makeOwnStep } },
     })
     return [...(this.parent?.() ?? []), ownSteps]
   },
