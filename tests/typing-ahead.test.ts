@@ -759,6 +759,18 @@ test('what is typed while an older text is restored or another branch opened is 
     await page.keyboard.type('At once.')
     await text(page, 'Ebb').getByText(end, { exact: true }).waitFor()
   }
+
+  // its row in the tree has the focus, and would open it again
+  const darker = page.getByRole('treeitem', { name: 'Darker' }).getByRole('link')
+  for (const [key, end] of [
+    [' ', 'Ebb.Night came.At once. Rain.'],
+    ['Enter', 'Rain.'],
+  ] as const) {
+    await darker.click()
+    await page.keyboard.press(key)
+    await page.keyboard.type('Rain.')
+    await text(page, 'Ebb').getByText(end, { exact: true }).waitFor()
+  }
 })
 
 test('who finds a chapter by its name goes on where they left it, not behind the first such word', async () => {

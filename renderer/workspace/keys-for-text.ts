@@ -58,7 +58,7 @@ export const isForTextAfterClick = (keys: Keys): boolean =>
 const isEnterForText = ({ key, target }: Keys) =>
   key === 'Enter' &&
   target instanceof Element &&
-  target.matches(`${EMPTY_PLACE}, [role="treeitem"]`)
+  target.matches(`${EMPTY_PLACE}, [role="treeitem"], [data-branch-link]`)
 
 export function isLetter(keys: Keys): boolean {
   const { key, ctrlKey, altKey, metaKey, target } = keys

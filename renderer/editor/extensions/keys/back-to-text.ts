@@ -50,6 +50,14 @@ function isUselessInPopover(event: KeyboardEvent): boolean {
   return isForTextAfterClick(event)
 }
 
+/** A click on a branch leaves the keys on its row, which a blank or Enter would open once more. */
+const isForClickedBranch = (event: KeyboardEvent) =>
+  event.target instanceof Element &&
+  event.target.matches('[data-branch-link][aria-current]') &&
+  wasLedByPointer() &&
+  isForTextAfterClick(event) &&
+  !isTypingAwaited()
+
 /** These have a use for letters, or for a blank. */
 const LISTENING = `${FIELD}, audio, video, [role="listbox"], [role="combobox"]`
 
@@ -117,7 +125,10 @@ function leadBack(view: EditorView) {
     if (opener && !hasChosen && isInClosedPopup(event, opener) && event.key !== 'Tab')
       return takeFrom(event)
     // before the button hears of it: one that is busy takes every key
-    const isUseless = isOnPage(view) && !isInOtherPane(view.dom) && isUselessInPopover(event)
+    const isUseless =
+      isOnPage(view) &&
+      !isInOtherPane(view.dom) &&
+      (isUselessInPopover(event) || isForClickedBranch(event))
     if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target)))
       return takeFrom(event)
     isEscape = event.key === 'Escape'
