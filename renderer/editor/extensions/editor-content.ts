@@ -9,6 +9,7 @@ import {
   type PasteRule,
   type Node as TiptapNode,
 } from '@tiptap/core'
+import { type Plugin, Selection } from '@tiptap/pm/state'
 import { ReactNodeViewRenderer } from '@tiptap/react'
 import { shownMentionLabel } from '../mentions/mention-displays'
 import { CodeBlockNodeView } from '../nodes/code-block/code-block-view'
@@ -72,6 +73,26 @@ const LINK_OPTIONS = {
   shouldAutoLink: (words: string) => /^(https?:\/\/|www\.)/i.test(words),
 }
 
+/** An address that is pasted over words links them. They would stay selected, and the next letter replace them. */
+function goOnBehindLinked(plugin: Plugin): Plugin {
+  const { handlePaste } = plugin.props
+  if (!handlePaste) return plugin
+  const linkAndGoOn: typeof handlePaste = (view, event, slice) => {
+    if (!handlePaste.call(plugin, view, event, slice)) return false
+    const { tr } = view.state
+    view.dispatch(tr.setSelection(Selection.near(tr.selection.$to, -1)))
+    return true
+  }
+  return Object.assign(plugin, { props: { ...plugin.props, handlePaste: linkAndGoOn } })
+}
+
+const linkedByPaste = (stored: AnyExtension) =>
+  (stored as Mark).extend({
+    addProseMirrorPlugins() {
+      return this.parent?.().map(goOnBehindLinked) ?? []
+    },
+  })
+
 /**
  * What nodes and marks do on screen, by name. Each extends the one of the stored document, so that
  * every editor reads and writes exactly what the database holds.
@@ -93,7 +114,7 @@ const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = ne
   ['horizontalRule', drawnBy(ReactNodeViewRenderer(DividerNodeView))],
   ['image', drawnBy(ReactNodeViewRenderer(ImageNodeView))],
   ['taskItem', drawnBy(taskItemView)],
-  ['link', (stored: AnyExtension) => stored.configure(LINK_OPTIONS)],
+  ['link', (stored: AnyExtension) => linkedByPaste(stored).configure(LINK_OPTIONS)],
 ])
 
 /** The same nodes and marks, as editors show them. */

@@ -98,6 +98,16 @@ it('takes no sentences without a blank between them for a web address', () => {
   expect(linked).toEqual(['https://example.com/tides'])
 })
 
+it('keeps words that a pasted address has linked when the writer types on', () => {
+  const editor = openEditor(['The harbour'])
+  editor.commands.setTextSelection({ from: 5, to: 12 })
+  editor.view.pasteText('https://example.com/tides')
+  typeKeys(editor, ' slept')
+  expect(linesOf(editor)).toEqual(['The harbour slept'])
+  const links = [...editor.view.dom.querySelectorAll('a')].map(link => link.textContent)
+  expect(links).toEqual(['harbour'])
+})
+
 it.each(['image', 'horizontalRule', 'decoration'])('types and pastes below a selected %s', type => {
   const editor = openEditor(['Rain', node(type), 'Hail'])
   editor.commands.setNodeSelection(6)
@@ -119,6 +129,21 @@ it.each([
   editor.view.pasteText(' again')
   expect(editor.state.doc.textContent).toMatch(/^Rain(Sun)?Fog rose again$/)
   expect(editor.state.doc.childCount).toBe(2)
+  editor.commands.setNodeSelection(6)
+  press(editor, 'Home')
+  typeKeys(editor, 'Grey ')
+  editor.commands.setNodeSelection(6)
+  press(editor, 'End')
+  typeKeys(editor, '.')
+  expect(editor.state.doc.textContent).toMatch(/^RainGrey (Sun)?Fog rose again\.$/)
+})
+
+it('takes back what was typed behind a moved block, and leaves the block there', () => {
+  const editor = openEditor(['Rain', 'Fog'])
+  editor.chain().cut({ from: 0, to: 6 }, 11).setNodeSelection(5).run()
+  typeKeys(editor, ' fell')
+  editor.commands.undo()
+  expect(linesOf(editor)).toEqual(['Fog', 'Rain'])
 })
 
 it.each([

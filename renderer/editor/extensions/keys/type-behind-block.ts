@@ -1,5 +1,6 @@
 import { Extension } from '@tiptap/core'
-import { NodeSelection, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
+import { closeHistory } from '@tiptap/pm/history'
+import { type EditorState, NodeSelection, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 
 /**
@@ -13,6 +14,7 @@ export const TypeBehindBlock = Extension.create({
       props: {
         handleTextInput: (view, _from, _to, text) => goBehind(view, text),
         handlePaste: (view, _event, { size }) => size > 0 && goBehind(view) && false,
+        handleKeyDown: (view, event) => goInto(view, event),
         // an input method, or a dead key, puts its letters where the caret is by then
         handleDOMEvents: { compositionstart: view => goBehind(view) && false },
       },
@@ -20,12 +22,27 @@ export const TypeBehindBlock = Extension.create({
   ],
 })
 
+const selectsBlock = ({ selection }: EditorState) =>
+  selection instanceof NodeSelection && selection.node.isBlock
+
+/** Home and End lead from behind a selected block, to the line that follows it. They mean its own. */
+function goInto({ state, dispatch }: EditorView, { key, ctrlKey, metaKey }: KeyboardEvent): false {
+  if (!/^(Home|End)$/.test(key) || ctrlKey || metaKey || !selectsBlock(state)) return false
+  const { selection, doc, tr } = state
+  const { from, to } = selection
+  const isHome = key === 'Home'
+  const edge = Selection.findFrom(doc.resolve(isHome ? from + 1 : to - 1), isHome ? 1 : -1, true)
+  if (edge && edge.from > from && edge.to < to) dispatch(tr.setSelection(edge))
+  return false
+}
+
 function goBehind(view: EditorView, text = ''): boolean {
   const { selection, schema, tr } = view.state
-  if (!(selection instanceof NodeSelection) || !selection.node.isBlock || !view.editable)
-    return false
+  if (!selectsBlock(view.state) || !view.editable) return false
   const { from, to } = selection
   const end = Selection.findFrom(tr.doc.resolve(to - 1), -1, true)
+  // undoing these words leaves the block where it was dragged to
+  closeHistory(tr)
   if (end && end.from > from) tr.setSelection(end)
   else {
     tr.insert(to, schema.nodes.paragraph!.create())
