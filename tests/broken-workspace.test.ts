@@ -3,6 +3,7 @@ import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:f
 import { dirname, join } from 'node:path'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import type { Locator } from 'playwright-core'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { pressByKeyboard } from './lib/keyboard'
@@ -136,6 +137,12 @@ test.each([...troubles, ...(canMount ? diskTroubles : [])])(
   },
 )
 
+const isInWindow = (element: Locator) =>
+  element.evaluate(element => {
+    const { top, bottom } = element.getBoundingClientRect()
+    return top >= 0 && bottom <= innerHeight
+  })
+
 test.each<[string, RegExp, (snapshot: string) => void]>([
   [
     'was made by a newer version',
@@ -155,10 +162,13 @@ test.each<[string, RegExp, (snapshot: string) => void]>([
   harm(join(dataFolder(), 'backups', backup, WORKSPACE_DB_FILE))
   await program().start()
   const page = await program().setupPage()
+  await page.setViewportSize({ width: 800, height: 560 })
   await page.getByRole('button', { name: 'Restore a backup' }).click()
   await page.getByRole('radio').check()
   await page.getByRole('button', { name: 'Restore this backup' }).click()
-  await page.getByRole('alert').filter({ hasText: problem }).waitFor()
+  const alert = page.getByRole('alert').filter({ hasText: problem })
+  await alert.waitFor()
+  await expect.poll(() => isInWindow(alert)).toBe(true)
   await program().quit()
 })
 

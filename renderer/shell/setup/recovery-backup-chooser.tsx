@@ -9,6 +9,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useEffect, useRef, useState } from 'react'
+import { SetupAlert } from './setup-alert'
 
 type RecoveryBackupChooserProps = {
   readonly isExpanded: boolean
@@ -44,53 +45,55 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
   useEffect(() => list.current?.querySelector('input')?.focus(), [])
 
   return (
-    <div className="mt-6 grid gap-3">
-      <div
-        ref={list}
-        role="radiogroup"
-        aria-label={t('setup.recovery.backupListLabel')}
-        className="-mx-2 max-h-40 overflow-y-auto"
-      >
-        {backups
-          .toSorted((a, b) => b.timestamp - a.timestamp)
-          .map(backup => ({ ...backup, description: describeBackup(backup) }))
-          .map(({ id, timestamp, description, version }) => (
-            <label
-              key={id}
-              className="flex items-start gap-2 rounded-sm px-2 py-1 hover:bg-(--wash)"
-            >
-              <input
-                type="radio"
-                name="recovery-backup"
-                value={id}
-                checked={id === chosenId}
-                onChange={() => setChosenId(id)}
-                className="mt-1 accent-primary"
-              />
-              <span className="min-w-0">
-                {formatDateTime(timestamp)}
-                <span className="block truncate text-xs text-muted-foreground">
-                  {[description, version].filter(Boolean).join(' · ')}
+    <>
+      <div className="mt-6 grid gap-3">
+        <div
+          ref={list}
+          role="radiogroup"
+          aria-label={t('setup.recovery.backupListLabel')}
+          className="-mx-2 max-h-40 overflow-y-auto"
+        >
+          {backups
+            .toSorted((a, b) => b.timestamp - a.timestamp)
+            .map(backup => ({ ...backup, description: describeBackup(backup) }))
+            .map(({ id, timestamp, description, version }) => (
+              <label
+                key={id}
+                className="flex items-start gap-2 rounded-sm px-2 py-1 hover:bg-(--wash)"
+              >
+                <input
+                  type="radio"
+                  name="recovery-backup"
+                  value={id}
+                  checked={id === chosenId}
+                  onChange={() => setChosenId(id)}
+                  className="mt-1 accent-primary"
+                />
+                <span className="min-w-0">
+                  {formatDateTime(timestamp)}
+                  <span className="block truncate text-xs text-muted-foreground">
+                    {[description, version].filter(Boolean).join(' · ')}
+                  </span>
                 </span>
-              </span>
-            </label>
-          ))}
-      </div>
-      <p className="text-xs text-pretty text-muted-foreground">
-        {t('setup.recovery.restoreDescription')}
-      </p>
-      <Button
-        size="lg"
-        disabled={!chosenId || isBusy}
-        onClick={() => chosenId && restore.mutate(chosenId)}
-      >
-        {t(isBusy ? 'setup.recovery.restoring' : 'setup.recovery.restoreSelected')}
-      </Button>
-      {problem && (
-        <p role="alert" className="text-pretty wrap-anywhere text-destructive">
-          {problem.title} {problem.description}
+              </label>
+            ))}
+        </div>
+        <p className="text-xs text-pretty text-muted-foreground">
+          {t('setup.recovery.restoreDescription')}
         </p>
+        <Button
+          size="lg"
+          disabled={!chosenId || isBusy}
+          onClick={() => chosenId && restore.mutate(chosenId)}
+        >
+          {t(isBusy ? 'setup.recovery.restoring' : 'setup.recovery.restoreSelected')}
+        </Button>
+      </div>
+      {problem && (
+        <SetupAlert>
+          {problem.title} {problem.description}
+        </SetupAlert>
       )}
-    </div>
+    </>
   )
 }

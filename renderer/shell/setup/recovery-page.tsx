@@ -8,6 +8,7 @@ import type { UpdateStatus } from '@shared/updates/update-status'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { RecoveryBackupChooser } from './recovery-backup-chooser'
+import { SetupAlert, scrollIntoWindow } from './setup-alert'
 import type { StartupRecovery } from './use-startup-recovery'
 import type { WorkspaceEntry } from './use-workspace-entry'
 
@@ -38,11 +39,7 @@ export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPagePr
       >
         {t('setup.recovery.startAgain')}
       </Button>
-      {restart.error && (
-        <p role="alert" className="setup-error">
-          {restart.error.message}
-        </p>
-      )}
+      {restart.error && <SetupAlert>{restart.error.message}</SetupAlert>}
       <UpdateOffer />
       <RecoveryBackupChooser isExpanded={isChoosing} onExpand={() => setChoosing(true)} />
       <div className="mt-auto grid pt-6">
@@ -59,11 +56,7 @@ export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPagePr
         </Button>
         <SaveCrashDetails />
       </div>
-      {entry.restoreError && (
-        <p role="alert" className="setup-error">
-          {entry.restoreError}
-        </p>
-      )}
+      {entry.restoreError && <SetupAlert>{entry.restoreError}</SetupAlert>}
     </>
   )
 }
@@ -103,11 +96,7 @@ function UpdateButton({ isDownloading, isDownloaded }: UpdateStatus) {
       >
         {t(isDownloading ? 'common.shared.downloading' : updateActionText(isDownloaded))}
       </Button>
-      {update.error && (
-        <p role="alert" className="setup-error">
-          {update.error.message}
-        </p>
-      )}
+      {update.error && <SetupAlert>{update.error.message}</SetupAlert>}
     </>
   )
 }
@@ -130,8 +119,14 @@ function SaveCrashDetails() {
         {t('setup.recovery.saveCrashDetails')}
       </Button>
       <p role="status" className="text-center wrap-anywhere text-muted-foreground select-text">
-        {error && t('setup.recovery.diagnosticsFailed', { reason: error.message })}
-        {path && t('setup.recovery.diagnosticsSaved', { path })}
+        {error && (
+          <span ref={scrollIntoWindow}>
+            {t('setup.recovery.diagnosticsFailed', { reason: error.message })}
+          </span>
+        )}
+        {path && (
+          <span ref={scrollIntoWindow}>{t('setup.recovery.diagnosticsSaved', { path })}</span>
+        )}
       </p>
     </>
   )

@@ -4,6 +4,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useEffect, useRef } from 'react'
 import { CloudSyncFolderWarning } from './cloud-sync-folder-warning'
+import { SetupAlert } from './setup-alert'
 import type { WorkspaceEntry } from './use-workspace-entry'
 
 interface SetupStoragePageProps {
@@ -62,11 +63,7 @@ export function SetupStoragePage({ entry, onBack }: SetupStoragePageProps) {
           </span>
         </p>
       )}
-      {createError && (
-        <p role="alert" className="setup-error">
-          {createError}
-        </p>
-      )}
+      {createError && <SetupAlert>{createError}</SetupAlert>}
       <div className="setup-buttons">
         <Button variant="ghost" size="lg" disabled={isBusy} onClick={onBack}>
           {t('common.back')}

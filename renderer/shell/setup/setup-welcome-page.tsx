@@ -2,6 +2,7 @@ import ArrowRight02Icon from '@hugeicons/core-free-icons/ArrowRight02Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { SetupAlert } from './setup-alert'
 import { SetupThemeRow } from './setup-theme-row'
 import type { WorkspaceEntry } from './use-workspace-entry'
 import { WelcomeTitle } from './welcome-title'
@@ -46,11 +47,7 @@ export function SetupWelcomePage({ entry, onContinue, onRestore }: SetupWelcomeP
       >
         {t('setup.welcome.restore')}
       </Button>
-      {entry.restoreError && (
-        <p role="alert" className="setup-error">
-          {entry.restoreError}
-        </p>
-      )}
+      {entry.restoreError && <SetupAlert>{entry.restoreError}</SetupAlert>}
     </>
   )
 }
