@@ -79,7 +79,7 @@ describe('the handle of a block', () => {
     await expect.poll(stored, PATIENTLY).toMatch(/One.*Cell/)
   })
 
-  test('leaves what it copied or carried whole when the writer types on', async () => {
+  test('lets the writer go on in their place, and replaces nothing, whatever it was used for', async () => {
     const { page, text, name, lines, keyboard } = await openChapter(
       paragraph('One'),
       paragraph('Two'),
@@ -99,6 +99,12 @@ describe('the handle of a block', () => {
     await expect.poll(lines).toEqual([name, 'Two three', 'One more'])
     await keyboard.press('ControlOrMeta+z')
     await expect.poll(lines).toEqual([name, 'Two three', 'One'])
+
+    await text.getByText('Two three').hover()
+    await grip(page).click()
+    await page.getByRole('menuitem', { name: 'Delete' }).click()
+    await keyboard.type(' left')
+    await expect.poll(lines).toEqual([name, 'One left'])
   })
 
   test('is not needed by the keyboard, which has all of it in the menu', async () => {

@@ -26,8 +26,11 @@ export function insertBelow(editor: Editor, { node, position }: PlacedNode): voi
     .run()
 }
 
-export const deleteBlock = (editor: Editor, { position }: PlacedNode) =>
-  menuAction(editor).setNodeSelection(position).deleteSelection().run()
+/** The writer goes on where the caret is, not where the block was. */
+export const deleteBlock = (editor: Editor, { node, position }: PlacedNode) =>
+  menuAction(editor)
+    .command(({ tr }) => Boolean(tr.deleteRange(position, position + node.nodeSize)))
+    .run()
 
 /** The block that this one would change places with. */
 export function neighbourOf(editor: Editor, { node, position }: PlacedNode, side: Side) {
