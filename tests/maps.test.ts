@@ -218,6 +218,30 @@ test('a stroke lands in its own map when another is opened at once, and pans dra
   await expect.poll(() => clearsDuring(() => map.drag([0.9, 0.2], [0.1, 0.2]))).toBeGreaterThan(0)
 })
 
+test('the text of a label that was never placed is given back', async () => {
+  const { page } = await openSampleBook('/map')
+  const { ready, click, button } = mapPage(page)
+  const text = page.getByRole('textbox', { name: 'Text', exact: true })
+  const notice = page.locator('.toast', { hasText: 'not in any text' })
+  const write = async (label: string) => {
+    await ready()
+    await button('Drawing').click()
+    await button('Text').click()
+    await text.fill(label)
+  }
+  await write('Harbour of bells')
+  await click([0.5, 0.5])
+  await button('Delete').waitFor()
+  await page.keyboard.press('Control+t')
+  await button('Drawing').waitFor({ state: 'detached' })
+
+  await page.keyboard.press('Control+1')
+  await write('The drowned road')
+  await page.keyboard.press('Control+2')
+  await notice.getByText('The drowned road').waitFor()
+  expect(await notice.getByText('Harbour').count()).toBe(0)
+})
+
 test('a pin is placed, moved, opened and deleted without a pointer', async () => {
   const { page } = await openSampleBook('/map')
   const { button, ready } = mapPage(page)

@@ -8,11 +8,12 @@ import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
 import { useAtom } from 'jotai'
 import { useState } from 'react'
 import { NewMapDialog } from './dialogs/new-map-dialog'
-import { Store } from './document/store'
-import { INITIAL_TOOL_SETTINGS } from './editing/tool-settings'
+import { Store, useStore } from './document/store'
+import { INITIAL_TOOL_SETTINGS, type ToolSettings } from './editing/tool-settings'
 import { OpenMap } from './open-map'
 import './map.css'
 
@@ -41,6 +42,7 @@ function Maps({ projectId, maps }: Props) {
   }
   return (
     <section className="size-full overflow-hidden bg-background">
+      <UnplacedText settings={settings} />
       {map ? (
         <OpenMap
           key={`${map.id} ${requested.isNew}`}
@@ -62,6 +64,12 @@ function Maps({ projectId, maps }: Props) {
       )}
     </section>
   )
+}
+
+/** Gives the text of a label back that was never placed. A part of its own, as each key changes it. */
+function UnplacedText({ settings }: { readonly settings: Store<ToolSettings> }) {
+  useUnsavedWords(useStore(settings, ({ unplacedText }) => unplacedText))
+  return null
 }
 
 function NoMaps({ onNewMap }: { readonly onNewMap: () => void }) {

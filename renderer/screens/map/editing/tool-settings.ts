@@ -19,6 +19,8 @@ export type ToolSettings = Readonly<{
   iconStampTints: SpriteTints
   roadStyle: RoadStyle
   draftText: Pick<MapTextLabel, 'text' | 'fontFamily' | 'colorHex'>
+  /** The text of the next label for as long as no label has it. */
+  unplacedText: string
   pinTarget: PinTarget | null
   pinQuery: string
   stampClipboard: CopiedStamp | null
@@ -34,6 +36,7 @@ export const INITIAL_TOOL_SETTINGS: ToolSettings = {
   iconStampTints: {},
   roadStyle: ROAD_DEFAULTS,
   draftText: { text: '', fontFamily: TEXT_DEFAULTS.fontFamily, colorHex: TEXT_DEFAULTS.colorHex },
+  unplacedText: '',
   pinTarget: null,
   pinQuery: '',
   stampClipboard: null,

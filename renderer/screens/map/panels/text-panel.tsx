@@ -18,9 +18,14 @@ const measurer = createContext({ width: 1, height: 1 })
 export function TextToolPanel() {
   const { t } = useTranslation()
   const [draft, setDraft] = useToolSetting('draftText')
+  const [, setUnplacedText] = useToolSetting('unplacedText')
+  const change = (patch: Partial<typeof draft>) => {
+    setDraft({ ...draft, ...patch })
+    if (patch.text !== undefined) setUnplacedText(patch.text)
+  }
   return (
     <PanelSection title={t('mapTools.tools.text')}>
-      <TextFields label={draft} onChange={patch => setDraft({ ...draft, ...patch })} />
+      <TextFields label={draft} onChange={change} />
       <Hint>{t('mapTools.hints.text')}</Hint>
     </PanelSection>
   )

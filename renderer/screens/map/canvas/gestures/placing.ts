@@ -64,5 +64,6 @@ export function placeLabel(
   })!
   const text = draft.text.trim() || translate('mapEditor.labels.newLabel')
   document.edit(addElement('text', withRoom(measurer, empty, { ...empty, text })))
+  settings.set({ unplacedText: '' })
   return { release: () => tools.set(selectArt({ selectedTextId: empty.id, isTyping: true })) }
 }
