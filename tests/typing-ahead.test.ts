@@ -261,6 +261,7 @@ test('keys that lead through a chapter, cut or delete are obeyed in their order 
     ['ArrowLeft Backspace t Control+ArrowLeft B', ['Fog.', 'BRait.']],
     ['Control+Home ArrowDown Home PageDown !', ['Fog.', 'Rain.!']],
     ['ArrowLeft Control+Backspace H', ['Fog.', 'H.']],
+    ['Control+a Control+x ArrowUp Home Control+v', ['Rain.Fog.', '']],
   ]
   const names = cases.map((_, at) => `Chapter${at}`)
   const { program, page } = await openBook(['Ebb', ...names])
@@ -295,6 +296,33 @@ test('keys that lead through a chapter, cut or delete are obeyed in their order 
   await page.keyboard.press('Control+End')
   await page.keyboard.type(' tide')
   await text(page, 'Ebb').getByText('Ebb. flows tide', { exact: true }).waitFor()
+})
+
+test('a chapter opened by the search obeys keys that delete, select or part a line before any word is typed', async () => {
+  const cases: readonly (readonly [key: string, lines: readonly string[]])[] = [
+    ['Delete', ['!hapter0.']],
+    ['Backspace', ['Chapter1!', 'Chapter1.']],
+    ['Enter', ['', '!Chapter2.']],
+    ['Control+a', ['!']],
+  ]
+  const { program, page } = await openBook(['Ebb', ...cases.map((_, at) => `Chapter${at}`)])
+  await text(page, 'Ebb').waitFor()
+  for (const [at, [key, lines]] of cases.entries()) {
+    await find(page, `Chapter${at}`)
+    await beforeAnyAnswer(program, async () => {
+      await page.keyboard.press('Enter')
+      await page.getByPlaceholder('Search segments').waitFor({ state: 'detached' })
+      await page.keyboard.press(key)
+      await page.keyboard.type('!')
+    })
+    const shown = page.locator('.tiptap > *')
+    await expect
+      .poll(async () => (await shown.allTextContents()).slice(-lines.length), {
+        message: key,
+        ...PATIENTLY,
+      })
+      .toEqual(lines)
+  }
 })
 
 test('the first keys after a restart go on where the writer left off', async () => {

@@ -1,10 +1,15 @@
+import { isMac } from '@pages/foundation/format/shortcuts'
+
 type Way = readonly [
   direction: 'left' | 'right' | 'backward' | 'forward',
   by: 'character' | 'word' | 'line' | 'page' | 'paragraph' | 'lineboundary' | 'documentboundary',
 ]
 
 export type TextAction =
-  readonly ['move' | 'select' | 'delete', ...Way] | readonly ['cut'] | readonly ['copy']
+  | readonly ['move' | 'select' | 'delete', ...Way]
+  | readonly ['cut']
+  | readonly ['copy']
+  | readonly ['selectAll']
 
 /** Where these lead the caret, in the words of `Selection.modify`, and by pages. With Shift they select what lies between. */
 const CARET_KEYS: Readonly<Record<string, Way>> = {
@@ -42,6 +47,8 @@ const ACTIONS: readonly (readonly [keys: string, TextAction])[] = [
   ['Cmd+x', ['cut']],
   ['Ctrl+c', ['copy']],
   ['Cmd+c', ['copy']],
+  // on a Mac, Ctrl+A leads to the start of the paragraph
+  [isMac() ? 'Cmd+a' : 'Ctrl+a', ['selectAll']],
 ]
 
 /** Behind the private characters that stand for pastes. */

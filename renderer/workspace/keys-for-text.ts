@@ -1,4 +1,5 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
+import { markOfKeys } from './caret-keys'
 
 type Keys = Pick<
   KeyboardEvent,
@@ -79,3 +80,10 @@ export const leadsThroughText = ({ key, ctrlKey, altKey, metaKey, target }: Keys
   /^(Arrow.*|Home|End|Page.*)$/.test(key) &&
   !altKey &&
   (ctrlKey || metaKey || (target instanceof Element && target.matches(PAGE)))
+
+/** The same for all keys that write no letter. Where only the page has the focus, nothing else answers them. */
+export const actsInText = (event: KeyboardEvent): boolean =>
+  leadsThroughText(event) ||
+  (event.target instanceof Element &&
+    event.target.matches(PAGE) &&
+    (event.key === 'Enter' || markOfKeys(event) !== undefined))

@@ -2,7 +2,7 @@ import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { actionOfMark, markOfKeys } from './caret-keys'
 import { copyWords } from './copy-words'
-import { EMPTY_PLACE, isForTextAfterClick, leadsThroughText } from './keys-for-text'
+import { actsInText, EMPTY_PLACE, isForTextAfterClick } from './keys-for-text'
 
 /** After this time nothing will take the letters any more: the page could not be loaded. */
 const LONGEST_WAIT_MS = 20_000
@@ -184,7 +184,7 @@ function onKeyDown(event: KeyboardEvent): void {
 
 const isForHold = (event: KeyboardEvent, { path, takesEnter }: Hold) =>
   isForTextAfterClick(event) ||
-  (path !== undefined && leadsThroughText(event)) ||
+  (path !== undefined && actsInText(event)) ||
   (takesEnter && event.key === 'Enter')
 
 /** Keeps keys that write nothing: they act in the text that comes, at their place among the words. */
@@ -199,13 +199,9 @@ export function keepAction(event: KeyboardEvent): void {
   document.execCommand('insertText', false, mark)
 }
 
-/** Words that were just typed, or selected with Ctrl+A, go from the field itself. */
-const takesBack = (
-  { key }: KeyboardEvent,
-  { value, selectionStart, selectionEnd }: HTMLTextAreaElement,
-) =>
-  (key === 'Backspace' && !ENDS_WITH_MARK.test(value)) ||
-  (/^(Backspace|Delete|[cx])$/.test(key) && selectionStart < selectionEnd)
+/** Words that were just typed go from the field itself. */
+const takesBack = ({ key }: KeyboardEvent, { value }: HTMLTextAreaElement) =>
+  key === 'Backspace' && value !== '' && !ENDS_WITH_MARK.test(value)
 
 /** What a press gives the focus to. */
 const FOCUSABLE = 'a, button, input, textarea, select, label, [contenteditable], [tabindex]'

@@ -83,6 +83,7 @@ function act(editor: Editor, [kind, direction, by]: TextAction): DataTransfer | 
   // the browser moves only the caret of the text that has the focus, and nothing is deleted anywhere else
   else if (!view.hasFocus()) return undefined
   else if (kind === 'cut' || kind === 'copy') return copy(editor, kind)
+  else if (kind === 'selectAll') editor.commands.stagedSelectAll()
   else if (kind !== 'delete' || !press(editor, direction === 'forward' ? 'Delete' : 'Backspace')) {
     const alter = kind === 'move' ? 'move' : 'extend'
     if (by === 'page') modifyByPage(view, alter, direction)

@@ -1,7 +1,7 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { whenHandsRest } from '@pages/foundation/saves/resting-hands'
 import { markOfKeys } from '@pages/workspace/caret-keys'
-import { isForText, isLetter, leadsThroughText } from '@pages/workspace/keys-for-text'
+import { actsInText, isForText, isLetter } from '@pages/workspace/keys-for-text'
 import { MAIN_CONTENT_ID } from '@pages/workspace/main-content'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { dropTyping, holdTyping, keepAction, pressOn } from '@pages/workspace/typed-ahead'
@@ -24,7 +24,7 @@ function useLastKeys(): void {
 const isWindowEmpty = () => !document.getElementById(MAIN_CONTENT_ID)
 
 /** Whoever moves the caret first writes where it leads. */
-const isForOpenText = (event: KeyboardEvent) => isForText(event) || leadsThroughText(event)
+const isForOpenText = (event: KeyboardEvent) => isForText(event) || actsInText(event)
 
 /** Calls back if the writer types before anything has the focus. Returns a function that ends this. */
 function onFirstKey(goOn: () => void): () => void {
