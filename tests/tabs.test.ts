@@ -85,8 +85,10 @@ test('no key leads to another tab behind an open dialog, where the next words wo
   const name = page.getByRole('dialog').getByRole('textbox').first()
   await name.waitFor()
   await page.keyboard.press('Control+1')
+  await page.keyboard.press('Control+Shift+M')
   await page.keyboard.type('Birds')
   await expect.poll(() => name.inputValue()).toBe('Birds')
+  expect(await page.locator('.shell-manuscript').count()).toBe(0)
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
 
   await page.keyboard.press('Control+1')

@@ -34,7 +34,8 @@ function useOverrides(): ShortcutOverrides | null {
 }
 
 /** While one is open, the keys are for it alone. */
-const MODAL = ':is(.dialog, .command-dialog):not([data-closed])'
+export const isDialogOpen = () =>
+  document.querySelector(':is(.dialog, .command-dialog):not([data-closed])') !== null
 
 export type ShortcutCommand = { readonly id: AppShortcutId; readonly run: () => void }
 
@@ -46,7 +47,7 @@ export function useAppShortcuts(commands: readonly ShortcutCommand[], enabled = 
       hotkeysOf(id, overrides).map(hotkey => ({
         hotkey,
         // behind a dialog, the next page would take the words that are written for the dialog, or close it
-        callback: () => document.querySelector(MODAL) !== null || run(),
+        callback: () => isDialogOpen() || run(),
         options: {
           ignoreInputs: !worksWhileTyping(id),
           // A focused control that uses digits itself, such as a list of numbered choices, goes first.

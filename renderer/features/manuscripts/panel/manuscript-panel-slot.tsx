@@ -1,4 +1,5 @@
 import { onDemand } from '@pages/foundation/kit/on-demand'
+import { isDialogOpen } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useHotkey } from '@tanstack/react-hotkeys'
 import { Suspense, useEffect, useState } from 'react'
 import { type PanelMode, useManuscriptPanelMode } from './panel-mode'
@@ -15,7 +16,7 @@ const LEAVING_MS = 200
 export function ManuscriptPanelSlot() {
   const { isEnabled, mode, toggle } = useManuscriptPanelMode()
   const onShortcut = (event: KeyboardEvent) => {
-    if (event.defaultPrevented) return
+    if (event.defaultPrevented || isDialogOpen()) return
     event.preventDefault()
     toggle()
   }
