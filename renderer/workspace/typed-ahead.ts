@@ -179,6 +179,8 @@ function onKeyDown(event: KeyboardEvent): void {
     leadToField(hold, event.target)
     hold.onTyped?.()
   } else return
+  // its letter is on its way, and would lose the accent with the focus
+  if (event.key === 'Dead') composingField = hold.field
   keepAction(event)
 }
 
@@ -382,11 +384,20 @@ function makeField(): HTMLTextAreaElement {
   field.addEventListener('compositionend', () => {
     composingField = null
   })
+  field.addEventListener('input', endDeadKey)
+  field.addEventListener('blur', endDeadKey)
   field.addEventListener('keydown', keepFromDialog)
   field.addEventListener('paste', keepPaste)
   field.addEventListener('beforeinput', keepPasteWhole)
   document.body.append(field)
   return field
+}
+
+/** On Linux and Windows a dead key and its letter are no composition to the browser. */
+function endDeadKey(event: Event): void {
+  const { target } = event
+  const isComposing = event instanceof InputEvent && event.isComposing
+  if (target === composingField && !isComposing) target?.dispatchEvent(new Event('compositionend'))
 }
 
 /** A dialog that is about to close may have keys of its own, such as a space that plays a history. */
