@@ -141,6 +141,23 @@ test('a word for the dictionary that was not added yet is given back when its pa
   expect(await page.locator('.toast', { hasText: 'Velkorin' }).count()).toBe(0)
 })
 
+test('the name of a new theme that was not saved yet is given back when its page goes', async () => {
+  const program = await startProgram()
+  const { page } = await openSampleSegment(program)
+  const settings = await openSettings(page, 'studio')
+  const field = page.getByTestId('save-new-theme-name-input')
+  const openForm = () => settings.getByTestId('save-new-theme-dropdown-trigger').click()
+  await openForm()
+  await field.fill('Dropped')
+  await field.press('Escape')
+  await field.waitFor({ state: 'detached' })
+  await openForm()
+  await field.fill('Slackwater')
+  await page.keyboard.press('Control+[')
+  await page.locator('.toast', { hasText: 'Slackwater' }).waitFor()
+  expect(await page.locator('.toast', { hasText: 'Dropped' }).count()).toBe(0)
+})
+
 test('a name that cannot be stored keeps the window open, and in its field', async () => {
   const program = await startProgram()
   const { page, segmentId } = await openSampleSegment(program)

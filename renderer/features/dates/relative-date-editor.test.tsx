@@ -52,6 +52,21 @@ it('saves only whole amounts above zero, and never an empty duration', () => {
   expect(onSave).toHaveBeenCalledExactlyOnceWith({ relative_duration: { years: 2 } })
 })
 
+it('saves the field that the writer is in when its page goes, and none a second time', () => {
+  const onSave = showEditor()
+  enter({ Year: '2' })
+  cleanup()
+  expect(onSave).toHaveBeenCalledOnce()
+
+  const onSaveInField = showEditor()
+  field('Week').focus()
+  fireEvent.change(field('Week'), { target: { value: '4' } })
+  cleanup()
+  expect(onSaveInField).toHaveBeenCalledExactlyOnceWith({
+    relative_duration: { weeks: 4, days: 3 },
+  })
+})
+
 it('leaves the own date out of the anchors, and counts from the start of one without an end', async () => {
   const onSave = showEditor()
   fireEvent.click(screen.getByRole('button', { name: 'Ebb: Siege' }))

@@ -1,12 +1,12 @@
 import { Input } from '@pages/foundation/kit/input'
-import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   DURATION_UNITS,
   type DurationUnit,
   type RelativeDuration,
 } from '@shared/calendar/shift-date'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 
 type Entries = Record<DurationUnit, string>
 
@@ -34,6 +34,7 @@ export function DurationFields({ duration, onSave }: DurationFieldsProps) {
   const [entries, setEntries] = useState(() => entriesOf(duration))
   const [lastSeen, setLastSeen] = useState(fingerprint(duration))
   const [lastSent, setLastSent] = useState<string | null>(null)
+  const fields = useRef<HTMLDivElement>(null)
   if (fingerprint(duration) !== lastSeen) {
     setLastSeen(fingerprint(duration))
     setLastSent(null)
@@ -49,10 +50,11 @@ export function DurationFields({ duration, onSave }: DurationFieldsProps) {
     setLastSent(fingerprint(typed))
     onSave(typed)
   }
-  useSaveOnClose(commit)
+  // a field that was left has saved: a second time would undo what was chosen since
+  useSaveOnLeave(() => fields.current?.contains(document.activeElement) && commit())
 
   return (
-    <div className="grid grid-cols-4 gap-2">
+    <div ref={fields} className="grid grid-cols-4 gap-2">
       {DURATION_UNITS.map(unit => {
         const label = t(`timeSystem.relativeDate.units.${unit}`)
         return (

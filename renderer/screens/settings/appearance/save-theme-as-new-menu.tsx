@@ -9,6 +9,7 @@ import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/p
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { uniqueThemeSlug } from '@pages/foundation/themes/theme-import'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
 import { messageOf } from '@shared/utils/message-of'
 import { customThemeId, slugifyThemeName } from '@themes/theme/theme-names'
 import { type FormEvent, useState } from 'react'
@@ -22,33 +23,9 @@ type SaveThemeAsNewMenuProps = {
 export function SaveThemeAsNewMenu({ theme, onSelect }: SaveThemeAsNewMenuProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
-  const [typed, setTyped] = useState('')
-  const { data: customThemes = [] } = useCustomThemes()
-  const { mutateAsync: create, isPending } = useCreateCustomTheme()
   const isOnlyWayToSave = theme.isChanged && !theme.custom
-
-  const changeOpen = (open: boolean) => {
-    if (open) setTyped(t('workspace.theme.customTheme.suggestedName', { name: theme.name }))
-    setOpen(open)
-  }
-  const save = async (event: FormEvent) => {
-    event.preventDefault()
-    if (isPending) return
-    const name = typed.trim()
-    if (!name) return void toast.error(t('workspace.theme.customTheme.errors.nameRequired'))
-    const slug = uniqueThemeSlug(slugifyThemeName(name), customThemes)
-    try {
-      const created = await create({ name, slug, tokens: theme.tokens, options: theme.options })
-      theme.discard()
-      onSelect(customThemeId(created.slug))
-      toast.success(t('workspace.theme.customTheme.saved'))
-      setOpen(false)
-    } catch (error) {
-      toast.error(messageOf(error) || t('workspace.theme.customTheme.errors.saveFailed'))
-    }
-  }
   return (
-    <Popover open={isOpen} onOpenChange={changeOpen}>
+    <Popover open={isOpen} onOpenChange={setOpen}>
       <PopoverTrigger
         data-testid="save-new-theme-dropdown-trigger"
         render={
@@ -63,21 +40,59 @@ export function SaveThemeAsNewMenu({ theme, onSelect }: SaveThemeAsNewMenuProps)
         {isOnlyWayToSave && t('workspace.theme.customTheme.saveNew')}
       </PopoverTrigger>
       <PopoverContent className="w-64" aria-label={t('workspace.theme.customTheme.saveNew')}>
-        <form className="grid gap-2" onSubmit={save}>
-          <Input
-            autoFocus
-            data-testid="save-new-theme-name-input"
-            aria-label={t('workspace.theme.customTheme.name')}
-            placeholder={t('workspace.theme.customTheme.name')}
-            value={typed}
-            onFocus={event => event.target.select()}
-            onChange={event => setTyped(event.target.value)}
-          />
-          <Button type="submit" data-testid="save-new-theme-submit" disabled={isPending}>
-            {t('workspace.theme.customTheme.saveNew')}
-          </Button>
-        </form>
+        <NewThemeForm theme={theme} onSelect={onSelect} onSaved={() => setOpen(false)} />
       </PopoverContent>
     </Popover>
+  )
+}
+
+type NewThemeFormProps = SaveThemeAsNewMenuProps & { readonly onSaved: () => void }
+
+function NewThemeForm({ theme, onSelect, onSaved }: NewThemeFormProps) {
+  const { t } = useTranslation()
+  const [suggested] = useState(() =>
+    t('workspace.theme.customTheme.suggestedName', { name: theme.name }),
+  )
+  const [typed, setTyped] = useState(suggested)
+  const { data: customThemes = [] } = useCustomThemes()
+  const { mutateAsync: create, isPending } = useCreateCustomTheme()
+  const drop = useUnsavedWords(isPending || typed === suggested ? '' : typed)
+
+  const save = async (event: FormEvent) => {
+    event.preventDefault()
+    if (isPending) return
+    const name = typed.trim()
+    if (!name) return void toast.error(t('workspace.theme.customTheme.errors.nameRequired'))
+    const slug = uniqueThemeSlug(slugifyThemeName(name), customThemes)
+    try {
+      const created = await create({ name, slug, tokens: theme.tokens, options: theme.options })
+      drop()
+      theme.discard()
+      onSelect(customThemeId(created.slug))
+      toast.success(t('workspace.theme.customTheme.saved'))
+      onSaved()
+    } catch (error) {
+      // the page may have gone by then, and the name with it
+      const problem = messageOf(error) || t('workspace.theme.customTheme.errors.saveFailed')
+      toast.error(problem, { description: name })
+    }
+  }
+  return (
+    <form className="grid gap-2" onSubmit={save}>
+      <Input
+        autoFocus
+        data-testid="save-new-theme-name-input"
+        aria-label={t('workspace.theme.customTheme.name')}
+        placeholder={t('workspace.theme.customTheme.name')}
+        value={typed}
+        onFocus={event => event.target.select()}
+        onChange={event => setTyped(event.target.value)}
+        // the popover closes with it
+        onKeyDown={event => event.key === 'Escape' && drop()}
+      />
+      <Button type="submit" data-testid="save-new-theme-submit" disabled={isPending}>
+        {t('workspace.theme.customTheme.saveNew')}
+      </Button>
+    </form>
   )
 }
