@@ -19,6 +19,7 @@ import {
 } from '@pages/foundation/kit/command-menu'
 import { Kbd } from '@pages/foundation/kit/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
 import { putFirst } from '@shared/utils/put-first'
 import { type KeyboardEvent, useState } from 'react'
 import type { SpeakerOption, useLiveSpeakerCandidates } from './use-speaker-candidates'
@@ -46,6 +47,14 @@ export function SpeakerList({ projectId, candidates, hasSpeaker, onChoose, ...lo
   const isSearching = name !== '' && (search.isPending || search.isPlaceholderData)
   const isFailed = loading.isError || search.isError
   const emptyStatus = loading.isLoading || isSearching ? 'loading' : 'empty'
+  // a sentence that the writer went on with in the menu, or the name of somebody who is still to be made
+  const isUntaken = (isSearching || options.length === 0) && (creation.isIdle || creation.isError)
+  const drop = useUnsavedWords(isUntaken ? text : '')
+  const onKeyDown = (event: KeyboardEvent) => {
+    // the menu closes with it
+    if (event.key === 'Escape') drop()
+    else chooseByNumber(event)
+  }
   const chooseByNumber = (event: KeyboardEvent) => {
     const index = event.nativeEvent.isComposing ? -1 : candidateIndexOfKey(event.nativeEvent)
     if (index < 0) return
@@ -60,7 +69,7 @@ export function SpeakerList({ projectId, candidates, hasSpeaker, onChoose, ...lo
       // the first one waits for Enter, however late the answer came
       value={marked || String(options[0]?.id ?? 'create-concept')}
       onValueChange={setMarked}
-      onKeyDown={chooseByNumber}
+      onKeyDown={onKeyDown}
     >
       <h3 className="px-2.5 pt-2 pb-1 font-semibold">{t('editor.dialogueSpeaker.heading')}</h3>
       <CommandMenuInput
