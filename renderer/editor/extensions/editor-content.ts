@@ -9,7 +9,6 @@ import {
   type PasteRule,
   type Node as TiptapNode,
 } from '@tiptap/core'
-import { type Plugin, Selection } from '@tiptap/pm/state'
 import { ReactNodeViewRenderer } from '@tiptap/react'
 import { shownMentionLabel } from '../mentions/mention-displays'
 import { CodeBlockNodeView } from '../nodes/code-block/code-block-view'
@@ -19,6 +18,7 @@ import { DividerNodeView } from '../nodes/divider-view'
 import { ImageNodeView } from '../nodes/image/image-view'
 import { mentionView } from '../nodes/mention-view'
 import { taskItemView } from '../nodes/task-item-view'
+import { goOnBehindPasted } from './keys/go-on-behind-pasted'
 
 /** All nodes and marks that a document may hold, as plain HTML. */
 export const storedContent: Extensions = richContentExtensions.flatMap(extension =>
@@ -73,23 +73,10 @@ const LINK_OPTIONS = {
   shouldAutoLink: (words: string) => /^(https?:\/\/|www\.)/i.test(words),
 }
 
-/** An address that is pasted over words links them. They would stay selected, and the next letter replace them. */
-function goOnBehindLinked(plugin: Plugin): Plugin {
-  const { handlePaste } = plugin.props
-  if (!handlePaste) return plugin
-  const linkAndGoOn: typeof handlePaste = (view, event, slice) => {
-    if (!handlePaste.call(plugin, view, event, slice)) return false
-    const { tr } = view.state
-    view.dispatch(tr.setSelection(Selection.near(tr.selection.$to, -1)))
-    return true
-  }
-  return Object.assign(plugin, { props: { ...plugin.props, handlePaste: linkAndGoOn } })
-}
-
 const linkedByPaste = (stored: AnyExtension) =>
   (stored as Mark).extend({
     addProseMirrorPlugins() {
-      return this.parent?.().map(goOnBehindLinked) ?? []
+      return this.parent?.().map(goOnBehindPasted) ?? []
     },
   })
 

@@ -23,7 +23,7 @@ describe('Tab deletes nothing', () => {
     const editor = openEditor([node('table', node('tableRow', ...cells))])
     editor.commands.setTextSelection(4)
     for (const _ of [1, 2, 3]) press(editor, 'Tab')
-    expect(editor.state.doc.textContent).toBe('ab')
+    expect(editor.state.doc.textContent).toBe('ab\t\t')
   })
 
   it('in a list that is selected from its first item', () => {

@@ -32,7 +32,8 @@ export const DetailsEditing = Extension.create({
           if (!dispatch) return true
           const parts = [detailsSummary!.create(), detailsContent!.create(null, content)]
           tr.replaceWith(range.start, range.end, details!.create({ open: true }, parts))
-          tr.setSelection(TextSelection.create(tr.doc, range.start + 2)).scrollIntoView()
+          // in a list item, the schema has put an empty paragraph first
+          tr.setSelection(Selection.near(tr.doc.resolve(range.start + 2))).scrollIntoView()
           return true
         },
       unsetDetails:

@@ -1,6 +1,6 @@
 import { Extension } from '@tiptap/core'
 import type { Node, Schema } from '@tiptap/pm/model'
-import { type Command, TextSelection } from '@tiptap/pm/state'
+import { type Command, Selection, TextSelection } from '@tiptap/pm/state'
 import {
   addColumnAfter,
   addColumnBefore,
@@ -15,6 +15,7 @@ import {
   splitCell,
   tableEditing,
 } from '@tiptap/pm/tables'
+import { goOnBehindPasted } from '../keys/go-on-behind-pasted'
 
 export const TABLE_BORDER_MODES = [
   'all',
@@ -42,6 +43,16 @@ declare module '@tiptap/core' {
   }
 }
 
+/** The library selects all that the cell holds, and the next letter would replace it. */
+function goToEndOfCell(direction: 1 | -1): Command {
+  const goToCell = goToNextCell(direction)
+  return (state, dispatch) =>
+    goToCell(
+      state,
+      dispatch && (tr => dispatch(tr.setSelection(Selection.near(tr.selection.$to, -1)))),
+    )
+}
+
 const plainCommands = {
   addColumnBefore,
   addColumnAfter,
@@ -52,8 +63,8 @@ const plainCommands = {
   deleteTable,
   mergeCells,
   splitCell,
-  goToNextCell: goToNextCell(1),
-  goToPreviousCell: goToNextCell(-1),
+  goToNextCell: goToEndOfCell(1),
+  goToPreviousCell: goToEndOfCell(-1),
 } satisfies Record<string, Command>
 
 type PlainCommand = () => (context: {
@@ -96,7 +107,7 @@ export const TableEditing = Extension.create({
     }
   },
 
-  addProseMirrorPlugins: () => [tableEditing()],
+  addProseMirrorPlugins: () => [goOnBehindPasted(tableEditing())],
 })
 
 function createTable(schema: Schema, { rows, cols, withHeaderRow = false }: TableSize): Node {

@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
-import { Fragment } from '@tiptap/pm/model'
-import { NodeSelection, TextSelection } from '@tiptap/pm/state'
+import { Fragment, type Node } from '@tiptap/pm/model'
+import { NodeSelection, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { DragEvent } from 'react'
 import { copiedContent } from '../../extensions/blocks/copied-content'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
@@ -39,6 +39,14 @@ export function neighbourOf(editor: Editor, { node, position }: PlacedNode, side
   return place >= 0 && place < doc.content.size ? topBlockAt(doc, place) : null
 }
 
+/** Between selected blocks, the next letter would replace it with them: the writer goes on behind them. */
+function insertBlock(tr: Transaction, position: number, block: Node | Fragment): true {
+  tr.insert(position, block)
+  const { from, to, $to } = tr.selection
+  if (from < position && position < to) tr.setSelection(Selection.near($to, -1))
+  return true
+}
+
 /** The neighbour is what moves: the caret stays where it is in this block. */
 export function moveBlock(editor: Editor, block: PlacedNode, side: Side): void {
   const neighbour = neighbourOf(editor, block, side)
@@ -48,7 +56,8 @@ export function moveBlock(editor: Editor, block: PlacedNode, side: Side): void {
   menuAction(editor)
     .command(({ tr }) => {
       tr.delete(position, position + node.nodeSize)
-      tr.insert(tr.mapping.map(otherSide), node).scrollIntoView()
+      insertBlock(tr, tr.mapping.map(otherSide), node)
+      tr.scrollIntoView()
       return true
     })
     .run()
@@ -57,7 +66,7 @@ export function moveBlock(editor: Editor, block: PlacedNode, side: Side): void {
 export const duplicateBlock = (editor: Editor, { node, position }: PlacedNode) =>
   menuAction(editor)
     .command(({ tr }) =>
-      Boolean(tr.insert(position + node.nodeSize, copiedContent(Fragment.from(node)))),
+      insertBlock(tr, position + node.nodeSize, copiedContent(Fragment.from(node))),
     )
     .run()
 
