@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 import { extractDialogueAttributions } from '@shared/content/dialogue-attributions'
+import type { DialogueLine } from '@shared/dialogue/dialogue-lines'
 import { speech } from '@shared/dialogue/testing/speeches'
 import type { Editor } from '@tiptap/core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { openEditor } from '../testing/open-editor'
 import { setDialogueHighlight } from './dialogue-highlight'
+import { selectDialogueLine } from './select-dialogue-line'
 import { setSpeakerSession } from './speaker-session'
 
 afterEach(() => void vi.useRealTimers())
@@ -88,4 +90,19 @@ test('the highlight follows edits, and looks again only at the block that change
     shown.map(each => each.textContent + each.style.getPropertyValue('--dialogue-speaker-color')),
   ).toEqual(['Go#aa0000', 'Now', 'Stay'])
   expect(colorOf).not.toHaveBeenCalledWith(2)
+})
+
+test('a line that was chosen in a list is selected, and not replaced by the next letter', () => {
+  const editor = openEditor(['“Go,” she said.'])
+  const line = { blockId: null, blockOrdinal: 0, dialogueId: null, startOffset: 1, endOffset: 4 }
+  const choose = () => selectDialogueLine(editor, { ...line, text: 'Go,' } as DialogueLine)
+  expect(choose()).toBe(true)
+  press(editor, 'G')
+  typeKeys(editor, 'G')
+  expect(editor.getText()).toBe('“Go,G” she said.')
+  editor.commands.undo()
+  editor.commands.setTextSelection({ from: 2, to: 5 })
+  press(editor, 'G')
+  typeKeys(editor, 'G')
+  expect(editor.getText()).toBe('“G” she said.')
 })

@@ -36,7 +36,7 @@ export function selectDialogueLine(editor: Editor, line: DialogueLine): boolean 
   const range = editor.isDestroyed ? null : locateDialogueLine(editor.state.doc, line)
   if (!range) return false
   const { view } = editor
-  editor.commands.setTextSelection(range)
+  editor.commands.showWords(range)
   const [start, end] = [view.domAtPos(range.from, 1), view.domAtPos(range.to, -1)]
   if (editor.isEditable) {
     view.focus()

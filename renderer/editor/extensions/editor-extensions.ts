@@ -43,6 +43,7 @@ import { StagedSelectAll } from './keys/staged-select-all'
 import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { TabKey } from './keys/tab-key'
 import { TypeBehindBlock } from './keys/type-behind-block'
+import { TypeBehindShown } from './keys/type-behind-shown'
 import { UndoKeys } from './keys/undo-keys'
 import { MarkedRanges } from './marked-ranges'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
@@ -150,6 +151,7 @@ const keys: Extensions = [
   EnterBehindSign,
   EnterOverBlocks,
   TypeBehindBlock,
+  TypeBehindShown,
   BackToText,
   CaretToStart,
   StagedSelectAll,

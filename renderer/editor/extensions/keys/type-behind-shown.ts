@@ -1,0 +1,47 @@
+import { Extension } from '@tiptap/core'
+import { Plugin, PluginKey, Selection } from '@tiptap/pm/state'
+
+const shownKey = new PluginKey<boolean>('typeBehindShown')
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    typeBehindShown: {
+      /** Selects words to show where they are. Who types on then goes on behind them, and does not replace them. */
+      showWords: (range: { readonly from: number; readonly to: number }) => ReturnType
+    }
+  }
+}
+
+export const TypeBehindShown = Extension.create({
+  name: 'typeBehindShown',
+
+  addCommands() {
+    return {
+      showWords:
+        range =>
+        ({ chain }) =>
+          chain().setTextSelection(range).setMeta(shownKey, true).run(),
+    }
+  },
+
+  addProseMirrorPlugins: () => [
+    new Plugin<boolean>({
+      key: shownKey,
+      state: {
+        init: () => false,
+        apply: (tr, isShown) =>
+          tr.getMeta(shownKey) ?? (isShown && !tr.selectionSet && !tr.docChanged),
+      },
+      props: {
+        // before the browser replaces them: of a word with the same first letter, it would report only a deletion
+        handleKeyDown: ({ state, dispatch }, { key, ctrlKey, altKey, metaKey }) => {
+          const isTyped = /^(.|Dead|Process)$/u.test(key) && !metaKey && ctrlKey === altKey
+          if (isTyped && shownKey.getState(state)) {
+            dispatch(state.tr.setSelection(Selection.near(state.selection.$to, -1)))
+          }
+          return false
+        },
+      },
+    }),
+  ],
+})
