@@ -186,6 +186,13 @@ test('a pasted picture is resized and kept by the keyboard, and one undo takes a
   await focusIsOn(text)
   await keyboard.type(' it')
   expect(await text.locator('p').allTextContents()).toEqual(['Below it', 'Beside it'])
+
+  // its toolbar goes with the selection, also while the pointer rests on a button
+  await text.locator('img').click()
+  await page.getByRole('button', { name: 'Delete image' }).hover()
+  await page.getByText('Delete image', { exact: true }).waitFor()
+  await keyboard.press('ArrowDown')
+  await page.getByRole('button', { name: 'Delete image' }).waitFor({ state: 'detached' })
 })
 
 test('a picture that is dropped onto words goes beside their paragraph, and once when it came from a text', async () => {

@@ -122,17 +122,17 @@ function useWayBack(editor: Editor, content: HTMLElement | null): void {
   }, [editor, content])
 }
 
-const BUBBLE_POPUP_ATTRIBUTES = ['aria-expanded', 'data-popup-open']
-
-/** What was opened from a menu keeps the menu there, even when the selection has gone elsewhere. */
+/**
+ * What was opened from a menu keeps the menu there, even when the selection has gone elsewhere. The name
+ * of the button under the pointer does not.
+ */
 function useHasOpenPopup(content: HTMLElement | null): boolean {
   const [isOpen, setOpen] = useState(false)
   useEffect(() => {
     if (!content) return setOpen(false)
-    const look = () =>
-      setOpen(content.querySelector('[aria-expanded="true"], [data-popup-open]') !== null)
+    const look = () => setOpen(content.querySelector('[aria-expanded="true"]') !== null)
     const observer = new MutationObserver(look)
-    observer.observe(content, { subtree: true, attributeFilter: BUBBLE_POPUP_ATTRIBUTES })
+    observer.observe(content, { subtree: true, attributeFilter: ['aria-expanded'] })
     return () => observer.disconnect()
   }, [content])
   return isOpen
