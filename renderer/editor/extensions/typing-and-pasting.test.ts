@@ -184,6 +184,22 @@ it.each([
   expect(linesOf(source)).toEqual(['Warm Rain', ...whole.slice(1)])
 })
 
+it('takes back the last paragraph alone, however quickly it followed the others', () => {
+  const editor = openEditor([''])
+  const pressEnter = () =>
+    editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  typeKeys(editor, 'Rain')
+  pressEnter()
+  typeKeys(editor, 'Hail')
+  pressEnter()
+  typeKeys(editor, 'Snow')
+  expect(linesOf(editor)).toEqual(['Rain', 'Hail', 'Snow'])
+  editor.commands.undo()
+  expect(linesOf(editor)).toEqual(['Rain', 'Hail'])
+  editor.commands.undo()
+  expect(linesOf(editor)).toEqual(['Rain'])
+})
+
 it('undoes nothing when redo is pressed once too often with Caps Lock on', () => {
   const editor = openEditor([''])
   typeKeys(editor, 'Rain')

@@ -15,6 +15,12 @@ function makeOwnStep(view: EditorView) {
   return false
 }
 
+/** Whoever writes without a pause takes back the last paragraph, not all of them. */
+function beginStepAtEnter(view: EditorView, { key, isComposing }: KeyboardEvent) {
+  if (key === 'Enter' && !isComposing) endUndoStep(view)
+  return false
+}
+
 /**
  * Redo takes its key also when there is nothing to redo. ProseMirror would look for the key without Shift
  * next, which with Caps Lock on is undo.
@@ -27,7 +33,14 @@ export const UndoKeys = UndoRedo.extend({
 
   addProseMirrorPlugins() {
     const ownSteps = new Plugin({
-      props: { handleDOMEvents: { paste: makeOwnStep, cut: makeOwnStep, drop: makeOwnStep } },
+      props: {
+        handleDOMEvents: {
+          paste: makeOwnStep,
+          cut: makeOwnStep,
+          drop: makeOwnStep,
+          keydown: beginStepAtEnter,
+        },
+      },
     })
     return [...(this.parent?.() ?? []), ownSteps]
   },
