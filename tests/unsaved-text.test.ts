@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { oneNotice } from './lib/notices'
 import { PATIENTLY } from './lib/open-book'
-import { openSampleSegment, openTabs } from './lib/sample-project'
+import { loadAnew, openSampleSegment, openTabs } from './lib/sample-project'
 import { openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
@@ -154,8 +154,20 @@ test('the name of a new theme that was not saved yet is given back when its page
   await openForm()
   await field.fill('Slackwater')
   await page.keyboard.press('Control+[')
-  await page.locator('.toast', { hasText: 'Slackwater' }).waitFor()
+  const notice = page.locator('.toast', { hasText: 'Slackwater' })
+  await notice.waitFor()
   expect(await page.locator('.toast', { hasText: 'Dropped' }).count()).toBe(0)
+
+  // nobody has looked at it yet
+  await loadAnew(page)
+  // a notice is hidden from screen readers that are elsewhere
+  await notice.getByRole('button', { name: 'Close', includeHidden: true }).click()
+  await notice.waitFor({ state: 'detached' })
+  const kept = await page.evaluate(() => {
+    window.dispatchEvent(new Event('pagehide'))
+    return localStorage.getItem('typedAhead')
+  })
+  expect(kept).toBeNull()
 })
 
 test('a name that cannot be stored keeps the window open, and in its field', async () => {

@@ -278,13 +278,21 @@ function drop(dropped: readonly Hold[]): void {
   giveBack(typed)
 }
 
+/** What open notices say; the writer may close the window before looking at them. */
+const notices = new Set<{ readonly words: string }>()
+
+export const wordsInNotices = (): readonly string[] => [...notices].map(({ words }) => words)
+
 /** Words that were not seen yet are not thrown away unseen. */
 export function giveBack(typed: Typed): void {
   const words = lineOf(typed).trim()
   if (!words) return
+  const notice = { words }
+  notices.add(notice)
   toast.warning(translate('editor.typedAhead.notTaken'), {
     description: words.length > LONGEST_SHOWN ? `${words.slice(0, LONGEST_SHOWN)}…` : words,
     persists: true,
+    onClose: () => notices.delete(notice),
     action: {
       label: translate('editor.contextMenu.copy'),
       onClick: () => void copyWords(words).catch(() => giveBack(typed)),

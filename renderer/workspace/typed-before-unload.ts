@@ -8,6 +8,7 @@ import {
   type TypedFor,
   typedForTexts,
   typeOn,
+  wordsInNotices,
 } from './typed-ahead'
 import { isProse, untakenWords } from './untaken-words'
 import { unsavedWords } from './use-unsaved-words'
@@ -51,7 +52,7 @@ const store = (typed: readonly TypedFor[], keep: (part: Typed[number]) => Stored
 
 /**
  * What stands in forms, and in dialogs whose notes and long names no form keeps; a single word there is soon typed
- * again. Also what was typed last where nothing takes it.
+ * again. Also what was typed last where nothing takes it, and what was given back in notices that are still open.
  */
 function unansweredWords(): readonly string[] {
   const inForms = unsavedWords()
@@ -59,7 +60,7 @@ function unansweredWords(): readonly string[] {
     .filter(field => field.matches('textarea') || isProse(field.value))
     .map(({ value }) => value.trim())
   const inDialogs = notes.filter(note => !inForms.some(words => words.includes(note)))
-  return [...inForms, ...inDialogs, ...untakenWords()]
+  return [...wordsInNotices(), ...inForms, ...inDialogs, ...untakenWords()]
 }
 
 /**

@@ -15,17 +15,19 @@ interface ToastOptions {
   durationMs?: number
   /** One thing the writer can do about it. */
   action?: { label: string; onClick: () => void }
+  onClose?: () => void
 }
 
 const show =
   (type: 'success' | 'warning' | 'error') =>
   (title: string, options: ToastOptions = {}) => {
-    const { action, description, persists, durationMs } = options
+    const { action, description, persists, durationMs, onClose } = options
     const id = toasts.add({
       type,
       title,
       description,
       timeout: persists ? 0 : durationMs,
+      onClose,
       priority: type === 'success' ? 'low' : 'high',
       actionProps: action && {
         children: action.label,
