@@ -69,9 +69,9 @@ test('the text knows its people and who speaks with whom', async () => {
   await page.getByText('Speakers: 2 · Lines: 3').waitFor()
 
   // the open text builds on the assignment, and is saved without a conflict
-  await keyboard.type('Never,')
+  await keyboard.type(' Never,')
   await page.getByRole('treeitem', { name: 'Marit' }).click()
-  await page.getByRole('link', { name: 'Never,' }).waitFor()
+  await page.getByRole('link', { name: 'It always is, Never,' }).waitFor()
 
   await page.getByRole('tab', { name: 'Content' }).click()
   await graphNode(page, 'Tobin').press('Enter')
