@@ -2,7 +2,7 @@ import { resolve } from 'node:path'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
-import { drawn } from './lib/drawn'
+import { carryTo } from './lib/drawn'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { loadAnew, openTabs } from './lib/sample-project'
 import { chooseFiles, openSettings } from './lib/settings'
@@ -106,8 +106,7 @@ const booksOn = (page: Page, shelf: string) =>
 async function drag(page: Page, from: Locator, to: { x: number; y: number }) {
   await from.hover()
   await page.mouse.down()
-  await page.mouse.move(to.x, to.y, { steps: 8 })
-  await drawn(page)
+  await carryTo(page, to)
   await page.mouse.up()
 }
 

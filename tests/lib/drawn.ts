@@ -10,3 +10,14 @@ export const drawn = (page: Page) =>
       await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
     }
   })
+
+/**
+ * Carries what is held to a place. A busy machine may report the whole way as one move, which only begins the drag:
+ * the last step makes another one of it.
+ */
+export async function carryTo(page: Page, { x, y }: { readonly x: number; readonly y: number }) {
+  await page.mouse.move(x, y - 1, { steps: 8 })
+  await drawn(page)
+  await page.mouse.move(x, y)
+  await drawn(page)
+}

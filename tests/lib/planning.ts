@@ -1,6 +1,6 @@
 import '@pages/foundation/data/window-api'
 import type { Locator, Page } from 'playwright-core'
-import { drawn } from './drawn'
+import { carryTo } from './drawn'
 
 export const noteField = (page: Page) => page.getByRole('textbox', { name: 'Write a note' })
 
@@ -15,6 +15,5 @@ export async function carry(page: Page, from: Locator, to: Locator | { x: number
   await from.hover({ position: { x: 6, y: 6 } })
   await page.mouse.down()
   const box = 'x' in to ? { ...to, width: 0, height: 0 } : (await to.boundingBox())!
-  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2, { steps: 8 })
-  await drawn(page)
+  await carryTo(page, { x: box.x + box.width / 2, y: box.y + box.height / 2 })
 }
