@@ -50,7 +50,8 @@ test('tabs open, change and close by keyboard, and are there again after a start
   await expect.poll(() => openTabs(again).count()).toBe(2)
 })
 
-test('whoever comes back to a chapter by keyboard writes on at once', async () => {
+/** Writes "Ebb" into a chapter, and goes on to a new tab. */
+async function leaveChapter() {
   const program = await startProgram()
   const { page } = await openSampleSegment(program)
   const text = page.locator('.tiptap')
@@ -58,19 +59,18 @@ test('whoever comes back to a chapter by keyboard writes on at once', async () =
   await page.keyboard.type('Ebb')
   await page.keyboard.press('Control+t')
   await current(page).getByText('New page').waitFor()
+  return { page, text }
+}
+
+test('whoever comes back to a chapter by keyboard writes on at once', async () => {
+  const { page, text } = await leaveChapter()
   await page.keyboard.press('Control+1')
   await page.keyboard.type(' and flow')
   await text.getByText('Ebb and flow').waitFor()
 })
 
 test('no key leads to another tab behind an open dialog, where the next words would change its text unseen', async () => {
-  const program = await startProgram()
-  const { page } = await openSampleSegment(program)
-  const text = page.locator('.tiptap')
-  await text.click()
-  await page.keyboard.type('Ebb')
-  await page.keyboard.press('Control+t')
-  await current(page).getByText('New page').waitFor()
+  const { page, text } = await leaveChapter()
 
   await page.keyboard.press('Control+p')
   const search = page.getByPlaceholder('type > for commands')

@@ -18,7 +18,7 @@ import { DividerNodeView } from '../nodes/divider-view'
 import { ImageNodeView } from '../nodes/image/image-view'
 import { mentionView } from '../nodes/mention-view'
 import { taskItemView } from '../nodes/task-item-view'
-import { goOnBehindPasted } from './keys/go-on-behind-pasted'
+import { goOnBehindPasted } from './keys/go-on-behind'
 
 /** All nodes and marks that a document may hold, as plain HTML. */
 export const storedContent: Extensions = richContentExtensions.flatMap(extension =>

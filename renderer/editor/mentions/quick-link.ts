@@ -6,9 +6,10 @@ import { collapseSpaces } from '@pages/foundation/data/mentions/mention-search'
 import { capitalized } from '@shared/utils/capitalized'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { type EditorState, Selection } from '@tiptap/pm/state'
+import type { EditorState } from '@tiptap/pm/state'
 import { blockText } from '../extensions/blocks/block-text'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { goOnBehind } from '../extensions/keys/go-on-behind'
 import { entityLinkAttributes } from '../menus/links/link-attributes'
 import { menuAction } from '../toolbar/menu-action'
 import { canHoldMention, choiceOfMatch, createMention, isLinkOrCode } from './create-mention'
@@ -76,9 +77,8 @@ export function linkMentions(
           tr.replaceWith(from, to, createMention(schema, choiceOfMatch(match, words), marks))
         else tr.addMark(from, to, schema.mark('link', linkToConcept(match)))
       }
-      // the next letter stands behind the name that was selected for this, and not in its place
-      tr.setSelection(Selection.near(tr.selection.$to, -1))
-      return true
+      // the name was selected for this
+      return Boolean(goOnBehind(tr))
     })
     .run()
 }

@@ -16,6 +16,7 @@ import type { Translate } from '@pages/foundation/texts/text-keys'
 import { type ChainedCommands, type Editor, isActive } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { goOnBehind } from '../extensions/keys/go-on-behind'
 import { endOfTitle, isInTitle } from '../extensions/title/title-block'
 import { menuAction } from './menu-action'
 
@@ -152,9 +153,6 @@ export function convertBlock(
 }
 
 function goToEnd({ tr }: { readonly tr: Transaction }): boolean {
-  const { selection } = tr
-  if (selection instanceof TextSelection) {
-    tr.setSelection(TextSelection.create(tr.doc, selection.to))
-  }
+  if (tr.selection instanceof TextSelection) goOnBehind(tr)
   return true
 }

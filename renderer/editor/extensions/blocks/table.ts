@@ -1,6 +1,6 @@
 import { Extension } from '@tiptap/core'
 import type { Node, Schema } from '@tiptap/pm/model'
-import { type Command, Selection, TextSelection } from '@tiptap/pm/state'
+import { type Command, TextSelection } from '@tiptap/pm/state'
 import {
   addColumnAfter,
   addColumnBefore,
@@ -15,7 +15,7 @@ import {
   splitCell,
   tableEditing,
 } from '@tiptap/pm/tables'
-import { goOnBehindPasted } from '../keys/go-on-behind-pasted'
+import { goOnBehind, goOnBehindPasted } from '../keys/go-on-behind'
 
 export const TABLE_BORDER_MODES = [
   'all',
@@ -46,11 +46,7 @@ declare module '@tiptap/core' {
 /** The library selects all that the cell holds, and the next letter would replace it. */
 function goToEndOfCell(direction: 1 | -1): Command {
   const goToCell = goToNextCell(direction)
-  return (state, dispatch) =>
-    goToCell(
-      state,
-      dispatch && (tr => dispatch(tr.setSelection(Selection.near(tr.selection.$to, -1)))),
-    )
+  return (state, dispatch) => goToCell(state, dispatch && (tr => dispatch(goOnBehind(tr))))
 }
 
 const plainCommands = {

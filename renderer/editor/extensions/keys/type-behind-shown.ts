@@ -1,5 +1,6 @@
 import { Extension } from '@tiptap/core'
-import { Plugin, PluginKey, Selection } from '@tiptap/pm/state'
+import { Plugin, PluginKey } from '@tiptap/pm/state'
+import { goOnBehind } from './go-on-behind'
 
 const shownKey = new PluginKey<boolean>('typeBehindShown')
 
@@ -37,7 +38,7 @@ export const TypeBehindShown = Extension.create({
         handleKeyDown: ({ state, dispatch }, { key, ctrlKey, altKey, metaKey }) => {
           const isTyped = /^(.|Dead|Process)$/u.test(key) && !metaKey && ctrlKey === altKey
           if (isTyped && shownKey.getState(state)) {
-            dispatch(state.tr.setSelection(Selection.near(state.selection.$to, -1)))
+            dispatch(goOnBehind(state.tr))
           }
           return false
         },

@@ -1,10 +1,11 @@
 import type { Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import { Fragment, type Node } from '@tiptap/pm/model'
-import { NodeSelection, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { NodeSelection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { DragEvent } from 'react'
 import { copiedContent } from '../../extensions/blocks/copied-content'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
+import { goOnBehind } from '../../extensions/keys/go-on-behind'
 import { menuAction } from '../../toolbar/menu-action'
 import { topBlockAt } from './hovered-block'
 
@@ -42,8 +43,8 @@ export function neighbourOf(editor: Editor, { node, position }: PlacedNode, side
 /** Between selected blocks, the next letter would replace it with them: the writer goes on behind them. */
 function insertBlock(tr: Transaction, position: number, block: Node | Fragment): true {
   tr.insert(position, block)
-  const { from, to, $to } = tr.selection
-  if (from < position && position < to) tr.setSelection(Selection.near($to, -1))
+  const { from, to } = tr.selection
+  if (from < position && position < to) goOnBehind(tr)
   return true
 }
 
