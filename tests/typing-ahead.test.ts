@@ -1218,9 +1218,11 @@ test('words typed while a dialog loads, or once the text is read only, are given
   await notices.getByText('Low water at nine.', { exact: true }).waitFor()
 
   await page.getByRole('button', { name: 'Editor settings' }).click()
-  await page.getByText('Read only').click()
-  await page.keyboard.press('Escape')
-  await page.keyboard.type(' High water at noon.')
+  await beforeAnyAnswer(program, async () => {
+    await page.getByText('Read only').click()
+    await page.keyboard.press('Escape')
+    await page.keyboard.type(' High water at noon.')
+  })
   await notices.getByText('High water at noon.', { exact: true }).waitFor()
   expect(await text(page, 'Ebb').getByRole('paragraph').textContent()).toBe('Ebb.')
 })

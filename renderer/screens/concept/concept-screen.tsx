@@ -44,12 +44,13 @@ function OpenConcept({ record: concept, opened }: LoadedDocument<ConceptRecord>)
   const isDeleted = concept.deleted_at !== null
   const saveText = useSaveConceptText()
   const { mutateAsync: update } = useUpdateConcept()
-  const { mutate: toggleReadOnly } = useToggleConceptReadonly()
+  const { mutate: toggleReadOnly, isPending: isLocking } = useToggleConceptReadonly()
   const change = (fields: ConceptFields) => update({ id, ...fields })
   const screen = useDocumentScreen({
     type: 'concept',
     record: concept,
     opened,
+    isLocking,
     queryOptionsFor: conceptQueryOptions,
     store: text => saveText(id, text),
   })

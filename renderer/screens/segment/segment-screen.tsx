@@ -46,11 +46,12 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
   const { saveKey } = opened
   const saveText = useSaveSegmentText()
   const { mutateAsync: update } = useUpdateSegment()
-  const { mutate: toggleReadOnly } = useToggleSegmentReadonly()
+  const { mutate: toggleReadOnly, isPending: isLocking } = useToggleSegmentReadonly()
   const screen = useDocumentScreen({
     type: 'segment',
     record: segment,
     opened,
+    isLocking,
     queryOptionsFor: segmentQueryOptions,
     store: text => saveText(id, text),
   })

@@ -29,6 +29,8 @@ import type { DocumentRecord } from './document-record'
 type Options<Row> = LoadedDocument<DocumentRecord> & {
   readonly type: DocumentKind
   readonly queryOptionsFor: QueryOptionsFor<Row>
+  /** Whether a change of the writer's lock is being stored. */
+  readonly isLocking: boolean
   /** Sends a text through `saveInSession`, and patches the cache with the answer. */
   readonly store: (text: TextToStore) => Promise<StoredText>
 }
@@ -41,8 +43,8 @@ export function useDocumentScreen<Row extends DocumentRecord | null>(options: Op
   const { id, project_id: projectId } = record
   const { saveKey, isPreview } = opened
   const owner = useMemo(() => ({ type, id }), [type, id])
-  // no save is taken while it lies in the trash
-  const isReadOnly = record.readonly === 1 || record.deleted_at !== null
+  // no save is taken while it lies in the trash; what is typed on while a lock is stored is not for the text
+  const isReadOnly = record.readonly === 1 || record.deleted_at !== null || options.isLocking
   const isNonPrimaryBranch = opened.nonPrimaryBranchId !== null
   const { isActive } = usePane()
   const handle = useRef<EditorHandle>(null)
