@@ -41,7 +41,9 @@ const CHAPTER = [
     { open: true },
     node('details', node('detailsSummary', 'twelve'), node('detailsContent', paragraph('thirty'))),
   ),
+  paragraph('thirteen'),
   node('table', row('forty', 'fifty'), row('sixty', 'seventy')),
+  paragraph('fourteen'),
   node('image'),
   node('horizontalRule'),
   paragraph(text('eighty', link), ' ', withAttrs(mention, node('entityMention')), ' ninety'),
@@ -174,7 +176,15 @@ const COMMANDS: readonly Command[] = [
     (words): Command => [`pasting ${JSON.stringify(words)}`, ({ view }) => view.pasteText(words)],
   ),
   ...['Tab', 'Enter', 'Escape'].map((key): Command => [key, editor => press(editor, key)]),
+  ['Backspace at the start of a block', editor => pressAtEdge(editor, 'Backspace')],
+  ['Delete at the end of a block', editor => pressAtEdge(editor, 'Delete')],
 ]
+
+function pressAtEdge(editor: Editor, key: 'Backspace' | 'Delete') {
+  const { $from } = editor.state.selection
+  editor.commands.setTextSelection(key === 'Delete' ? $from.end() : $from.start())
+  press(editor, key)
+}
 
 const LETTER = 'ж'
 

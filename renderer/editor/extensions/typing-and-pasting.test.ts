@@ -9,6 +9,8 @@ import { completeNodes } from './blocks/complete-nodes'
 const item = (words: string, ...nested: ReturnType<typeof node>[]) =>
   node('listItem', paragraph(words), ...nested)
 
+const cell = (words: string) => node('tableCell', paragraph(words))
+
 const wordItem = (marker: string, level: number, words: string) =>
   `<p class=MsoListParagraph style='text-indent:-18.0pt;mso-list:l0 level${level}
   lfo1'><![if !supportLists]><span style='font-family:Symbol'><span style='mso-list:
@@ -136,6 +138,32 @@ it.each([
   press(editor, 'End')
   typeKeys(editor, '.')
   expect(editor.state.doc.textContent).toMatch(/^RainGrey (Sun)?Fog rose again\.$/)
+})
+
+describe('a table keeps its words', () => {
+  const table = node('table', node('tableRow', cell('Sun'), cell('Fog')))
+
+  it('when the writer types or pastes after it was dragged', () => {
+    const editor = openEditor(['Rain', table])
+    editor.commands.setNodeSelection(6)
+    typeKeys(editor, ' rose')
+    editor.commands.setNodeSelection(6)
+    editor.view.pasteText(' again')
+    expect(editor.state.doc.textContent).toBe('RainSunFog rose again')
+  })
+
+  it.each([
+    ['Delete', 5, 'Rain!SunFogHail'],
+    ['Backspace', 25, 'RainSunFog!Hail'],
+  ])('when %s is pressed twice beside it', (key, caret, words) => {
+    const editor = openEditor(['Rain', table, 'Hail'])
+    editor.commands.setTextSelection(caret)
+    press(editor, key)
+    // the browser deletes single letters, and has none here
+    press(editor, key)
+    typeKeys(editor, '!')
+    expect(editor.state.doc.textContent).toBe(words)
+  })
 })
 
 it('takes back what was typed behind a moved block, and leaves the block there', () => {

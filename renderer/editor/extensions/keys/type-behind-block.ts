@@ -1,6 +1,7 @@
 import { Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import { type EditorState, NodeSelection, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
+import { CellSelection } from '@tiptap/pm/tables'
 import type { EditorView } from '@tiptap/pm/view'
 
 /**
@@ -9,6 +10,9 @@ import type { EditorView } from '@tiptap/pm/view'
  */
 export const TypeBehindBlock = Extension.create({
   name: 'typeBehindBlock',
+  // before tables, which would paste into each of their selected cells
+  priority: 1000,
+
   addProseMirrorPlugins: () => [
     new Plugin({
       props: {
@@ -22,8 +26,11 @@ export const TypeBehindBlock = Extension.create({
   ],
 })
 
+/** Of a selected table, the library selects all cells. */
 const selectsBlock = ({ selection }: EditorState) =>
-  selection instanceof NodeSelection && selection.node.isBlock
+  selection instanceof CellSelection
+    ? selection.isRowSelection() && selection.isColSelection()
+    : selection instanceof NodeSelection && selection.node.isBlock
 
 /** Home and End lead from behind a selected block, to the line that follows it. They mean its own. */
 function goInto({ state, dispatch }: EditorView, { key, ctrlKey, metaKey }: KeyboardEvent): false {
