@@ -55,7 +55,7 @@ function TimeSystemEditor({ projectId }: SectionProps) {
       className="flex h-full divide-x divide-border max-sm:flex-col"
     >
       <nav className="w-56 flex-none overflow-y-auto bg-sidebar p-2 text-sidebar-foreground max-sm:h-2/5 max-sm:w-full">
-        <ProjectBannerStrip projectId={projectId} />
+        <ProjectBannerStrip projectId={projectId} className="max-sm:pe-10" />
         <DialogTitle className="px-2 pt-3">{t('timeSystem.editor.title')}</DialogTitle>
         {SECTION_GROUPS.map(({ title, sections }) => (
           <section key={title} className="pt-3">

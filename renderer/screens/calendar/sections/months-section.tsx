@@ -51,7 +51,7 @@ export function MonthsSection({ projectId }: SectionProps) {
         <div>
           <div className="flex ps-7 pe-9 pb-1 text-muted-foreground text-xs">
             <span className="flex-1">{t('common.month')}</span>
-            <span className="w-28">{t('timeSystem.months.length')}</span>
+            <span className="w-28 max-sm:hidden">{t('timeSystem.months.length')}</span>
           </div>
           <SortableList
             items={months}
@@ -98,29 +98,31 @@ function MonthRow({ projectId, month, index, isNew, leapDays }: MonthRowProps) {
     <div data-testid={`month-row-${id}`}>
       <div className="flex items-center gap-2">
         <RowNumber index={index} />
-        <CommitOnBlurField
-          label={t('common.month')}
-          placeholder={t('timeSystem.months.monthNamePlaceholder')}
-          className="flex-1"
-          isNew={isNew}
-          value={month.name}
-          onCommit={name => update.mutateAsync({ id, name })}
-        />
-        <CommitOnBlurField
-          label={t('common.abbreviation')}
-          placeholder={abbreviationOf({ ...month, abbreviation: null })}
-          className="w-20"
-          value={month.abbreviation}
-          onCommit={abbreviation => update.mutateAsync({ id, abbreviation })}
-        />
-        <LiveNumberField
-          label={t('common.days')}
-          min={0}
-          max={MAX_DAYS_IN_MONTH}
-          className="w-28 flex-none"
-          value={month.days_in_month}
-          onChange={setLength}
-        />
+        <div className="flex min-w-0 flex-1 flex-wrap gap-2">
+          <CommitOnBlurField
+            label={t('common.month')}
+            placeholder={t('timeSystem.months.monthNamePlaceholder')}
+            className="min-w-16 flex-1"
+            isNew={isNew}
+            value={month.name}
+            onCommit={name => update.mutateAsync({ id, name })}
+          />
+          <CommitOnBlurField
+            label={t('common.abbreviation')}
+            placeholder={abbreviationOf({ ...month, abbreviation: null })}
+            className="w-20"
+            value={month.abbreviation}
+            onCommit={abbreviation => update.mutateAsync({ id, abbreviation })}
+          />
+          <LiveNumberField
+            label={t('common.days')}
+            min={0}
+            max={MAX_DAYS_IN_MONTH}
+            className="w-28 flex-none"
+            value={month.days_in_month}
+            onChange={setLength}
+          />
+        </div>
         <RowActionsMenu
           name={month.name}
           actions={[
