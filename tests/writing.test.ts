@@ -119,8 +119,9 @@ test('who makes a segment of chosen words writes on behind its mention, and spli
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('" begins."')
   expect(await storedText(page, ids[0]!)).toContain('"labelSnapshot":"The long night"')
 
-  const lastLine = text(page, 'Ebb').getByRole('paragraph').last()
-  await lastLine.click({ button: 'right', position: { x: 1, y: 10 } })
+  // between two paragraphs, as a click there goes to the second
+  const lastLine = (await text(page, 'Ebb').getByRole('paragraph').last().boundingBox())!
+  await page.mouse.click(lastLine.x + 40, lastLine.y - 5, { button: 'right' })
   await page.getByRole('menuitem', { name: 'Split segment at the caret' }).click()
   await page.getByRole('treeitem', { name: 'The long night begins.' }).waitFor()
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).not.toContain('begins')

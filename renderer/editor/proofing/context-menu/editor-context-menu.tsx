@@ -94,11 +94,15 @@ function placeOf(editor: Editor, { button, ctrlKey, clientX, clientY }: MouseEve
 
 /**
  * The browser moves the caret to a right click, but the menu takes the focus before ProseMirror hears of it.
- * What is selected there stays selected.
+ * What is selected there stays selected. Beside a line or between paragraphs only the browser knows the place:
+ * ProseMirror names one outside the text.
  */
-function moveCaretTo({ view }: Editor, position: number): void {
+function moveCaretTo({ view }: Editor, clicked: number): void {
   const { doc, selection, tr } = view.state
-  const isSelected = position >= selection.from && position <= selection.to
-  if (isSelected || !doc.resolve(position).parent.isTextblock) return
+  const isSelected = clicked >= selection.from && clicked <= selection.to
+  const caret = getSelection()
+  if (isSelected || !caret?.anchorNode || !view.dom.contains(caret.anchorNode)) return
+  const position = view.posAtDOM(caret.anchorNode, caret.anchorOffset)
+  if (!doc.resolve(position).parent.isTextblock) return
   view.dispatch(tr.setSelection(TextSelection.create(doc, position)))
 }
