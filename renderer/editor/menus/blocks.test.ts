@@ -87,6 +87,18 @@ it('does not fold the caret away', () => {
   expect(shapeOf(editor)).toContain('detailsSummary("sx")')
 })
 
+it('leads through a new fold and out of it, without an empty line left inside', () => {
+  const editor = openEditor([''])
+  editor.commands.setDetails()
+  typeKeys(editor, 's')
+  press(editor, 'Enter')
+  typeKeys(editor, 'a')
+  press(editor, 'Enter')
+  press(editor, 'Enter')
+  typeKeys(editor, 'x')
+  expect(shapeOf(editor)).toBe('details(detailsSummary("s"), detailsContent(p("a"))) p("x")')
+})
+
 it('shows folded text for as long as the caret stands in it', () => {
   const editor = openEditor(['above', details({ open: false })])
   const isShown = () => editor.view.dom.querySelector('.is-open') !== null

@@ -116,8 +116,15 @@ function canFoldAway(content: Fragment): boolean {
 const leaveSummary: Command = (state, dispatch) => {
   const { $head } = state.selection
   if ($head.parent.type.name !== 'detailsSummary') return false
-  const isOpen = $head.node(-1).attrs.open === true
-  return insertBlock(state, dispatch, isOpen ? $head.after() + 1 : $head.after(-1))
+  const details = $head.node(-1)
+  if (details.attrs.open !== true) return insertBlock(state, dispatch, $head.after(-1))
+  const start = $head.after() + 1
+  const firstBlock = details.child(1).child(0)
+  // a new fold already has the empty line to write on
+  if (!firstBlock.isTextblock || firstBlock.content.size > 0)
+    return insertBlock(state, dispatch, start)
+  dispatch?.(state.tr.setSelection(TextSelection.create(state.doc, start + 1)).scrollIntoView())
+  return true
 }
 
 /** Enter on the empty last line leads out of the block, and takes that line along. */
