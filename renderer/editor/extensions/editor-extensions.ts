@@ -42,7 +42,7 @@ import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { TabKey } from './keys/tab-key'
-import { TypeBehindBlock } from './keys/type-behind-block'
+import { TypeBehindNode } from './keys/type-behind-node'
 import { TypeBehindShown } from './keys/type-behind-shown'
 import { UndoKeys } from './keys/undo-keys'
 import { MarkedRanges } from './marked-ranges'
@@ -150,7 +150,7 @@ const keys: Extensions = [
   SelectionBoundaryDelete,
   EnterBehindSign,
   EnterOverBlocks,
-  TypeBehindBlock,
+  TypeBehindNode,
   TypeBehindShown,
   BackToText,
   CaretToStart,

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
-import { node, paragraph, text, title } from '@shared/content/testing/documents'
+import { node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
+import { Slice } from '@tiptap/pm/model'
 import { describe, expect, it, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { linesOf, openEditor } from '../testing/open-editor'
@@ -138,6 +139,17 @@ it.each([
   press(editor, 'End')
   typeKeys(editor, '.')
   expect(editor.state.doc.textContent).toMatch(/^RainGrey (Sun)?Fog rose again\.$/)
+})
+
+it('types and pastes behind a name that a click has selected', () => {
+  const ida = withAttrs({ entityType: 'concept', entityId: 1 }, node('entityMention'))
+  const editor = openEditor([paragraph('Said ', ida, '.')])
+  editor.commands.setNodeSelection(6)
+  typeKeys(editor, ' softly')
+  editor.commands.setNodeSelection(6)
+  editor.view.pasteText(' and')
+  expect(editor.state.doc.nodeAt(6)?.type.name).toBe('entityMention')
+  expect(editor.state.doc.textBetween(7, editor.state.doc.content.size)).toBe(' and softly.')
 })
 
 describe('a table keeps its words', () => {
@@ -470,7 +482,11 @@ describe('pasting', () => {
     const file = new File([new Uint8Array(2 ** 21)], 'map.png', { type: 'image/png' })
     editor.commands.setTextSelection(4)
     editor.view.someProp('handlePaste', handle =>
-      handle(editor.view, { clipboardData: { files: [file], getData: () => '' } } as never, null!),
+      handle(
+        editor.view,
+        { clipboardData: { files: [file], getData: () => '' } } as never,
+        Slice.empty,
+      ),
     )
     editor.chain().insertContentAt(1, 'Then ').setTextSelection(12).run()
     finish({ src: 'uploaded-image://map.png', imageId: 7 })

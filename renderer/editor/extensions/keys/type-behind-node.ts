@@ -6,10 +6,11 @@ import type { EditorView } from '@tiptap/pm/view'
 
 /**
  * A block stays selected after it was dragged or copied, a picture or divider also after its menu was used. Who types
- * on or pastes then wants to go on at the end of it, or below what has no text, and not to replace it.
+ * on or pastes then wants to go on at the end of it, or below what has no text, and not to replace it. The same goes
+ * for a mention: a click that is meant for the caret selects the whole name.
  */
-export const TypeBehindBlock = Extension.create({
-  name: 'typeBehindBlock',
+export const TypeBehindNode = Extension.create({
+  name: 'typeBehindNode',
   // before tables, which would paste into each of their selected cells
   priority: 1000,
 
@@ -32,6 +33,9 @@ const selectsBlock = ({ selection }: EditorState) =>
     ? selection.isRowSelection() && selection.isColSelection()
     : selection instanceof NodeSelection && selection.node.isBlock
 
+const selectsMention = ({ selection }: EditorState) =>
+  selection instanceof NodeSelection && selection.node.isInline
+
 /** Home and End lead from behind a selected block, to the line that follows it. They mean its own. */
 function goInto({ state, dispatch }: EditorView, { key, ctrlKey, metaKey }: KeyboardEvent): false {
   if (!/^(Home|End)$/.test(key) || ctrlKey || metaKey || !selectsBlock(state)) return false
@@ -45,9 +49,12 @@ function goInto({ state, dispatch }: EditorView, { key, ctrlKey, metaKey }: Keyb
 
 function goBehind(view: EditorView, text = ''): boolean {
   const { selection, schema, tr } = view.state
-  if (!selectsBlock(view.state) || !view.editable) return false
+  const isMention = selectsMention(view.state)
+  if (!(isMention || selectsBlock(view.state)) || !view.editable) return false
   const { from, to } = selection
-  const end = Selection.findFrom(tr.doc.resolve(to - 1), -1, true)
+  const end = isMention
+    ? TextSelection.create(tr.doc, to)
+    : Selection.findFrom(tr.doc.resolve(to - 1), -1, true)
   // undoing these words leaves the block where it was dragged to
   closeHistory(tr)
   if (end && end.from > from) tr.setSelection(end)
