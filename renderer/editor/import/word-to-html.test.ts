@@ -441,6 +441,15 @@ it.each([
     ),
     '<p>f(x)=1/x^2</p>',
   ],
+  [
+    'the signs of a sum and an integral',
+    p(
+      ['<m:naryPr><m:chr m:val="∑"/></m:naryPr>', '<m:naryPr/>']
+        .map(sign => `<m:oMath><m:nary>${sign}<m:e>${term('x')}</m:e></m:nary></m:oMath>`)
+        .join(''),
+    ),
+    '<p>∑x∫x</p>',
+  ],
 ])('keeps %s', async (_, body, html) => {
   expect(await wordToHtml(wordFile(body))).toBe(html)
 })

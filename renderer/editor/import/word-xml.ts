@@ -20,6 +20,8 @@ const SIGN_OF_OTHER_FONT =
 /** In the font of a sign, the private characters that some programs write in its place. */
 const TEXT_IN_SIGNS =
   /<w:rFonts [^<>]*?w:ascii="(Symbol|Webdings|Wingdings[^"]*)"(?:(?!<\/w:r>|<w:rFonts ).)*/gs
+/** Names the sign of a sum or a product; Word leaves out that of an integral. */
+const LARGE_OPERATOR = /<m:naryPr(?:\/>|>(.*?)<\/m:naryPr>)/gs
 const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*?(\/?)>/g
 /** What a formula shows by the place of its parts, as Word writes it on one line. */
 const FORMULA_SIGNS: Readonly<Record<string, string>> = {
@@ -112,7 +114,9 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
     .replace(FLOATING_PICTURE, '$1-$2')
-  const words = known.includes('<m:') ? known.replace(FORMULA_TAG, rewriteFormulaTag) : known
+  const words = known.includes('<m:')
+    ? known.replace(LARGE_OPERATOR, writeOperator).replace(FORMULA_TAG, rewriteFormulaTag)
+    : known
   return words.includes('<w:ruby>')
     ? words.replace(READING_AID, '$2<w:t>(</w:t>$1<w:t>)</w:t>')
     : words
@@ -134,6 +138,11 @@ function keepOneCopy(shape: string, next?: string): string {
   if (next === '<mc:Fallback>') return shape.replace(BOXES, '')
   const boxes = shape.match(BOXES)
   return boxes ? `${shape}<w:pict>${boxes.join('')}</w:pict>` : shape
+}
+
+function writeOperator(_: string, properties = ''): string {
+  const sign = /<m:chr m:val="([^"]*)"/.exec(properties)?.[1] ?? '∫'
+  return `<m:r><m:t>${sign}</m:t></m:r>`
 }
 
 function rewriteFormulaTag(_: string, slash: string, name: string, isEmpty: string): string {
