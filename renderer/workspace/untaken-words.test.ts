@@ -41,6 +41,59 @@ test.each([
 })
 
 test.each([
+  ['goes on with the name of an entry', 'new', true],
+  ['chooses the entry that the same letter has gone on to', 'nn', true],
+  ['chooses the entry that a later letter has found', 'n r', true],
+  ['chooses nothing behind a word, though an entry begins with each of its letters', 'red', false],
+])('a blank in an open menu %s', (_, typed, expected) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  onTestFinished(followUntakenWords())
+  const entries = ['New folder', 'Rename', 'Exclude', 'Delete']
+  const buttons = entries.map(name => `<button role="menuitem">${name}</button>`)
+  document.body.innerHTML = `<div class="menu">${buttons.join('')}</div>`
+  const entry = document.querySelector('button')!
+  entry.focus()
+  const press = (key: string) => {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    Object.defineProperty(event, 'timeStamp', { value: Date.now() })
+    return entry.dispatchEvent(event)
+  }
+  for (const letter of typed) {
+    if (letter === ' ') vi.advanceTimersByTime(1000)
+    else press(letter)
+  }
+  expect(press(' ')).toBe(expected)
+})
+
+test.each([
+  ['are given back once Escape closes it', 'Escape', ['The sea']],
+  ['are none if they lead to the next choice', 'press', []],
+])('words typed after a choice in a menu with a filter %s', (_, leave, givenBack) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  onTestFinished(followUntakenWords())
+  const notice = vi.spyOn(toast, 'warning').mockClear()
+  document.body.innerHTML =
+    '<div class="popup menu"><input value="Fo"><div role="menuitemcheckbox" tabindex="0">Fog</div></div>'
+  const filter = document.querySelector('input')!
+  const entry = document.querySelector<HTMLElement>('[role]')!
+  const press = (place: HTMLElement, key: string) =>
+    place.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  entry.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  entry.focus()
+  expect(press(entry, ' ')).toBe(false)
+  filter.focus()
+  filter.value += ' The sea'
+  filter.dispatchEvent(new Event('input', { bubbles: true }))
+  if (leave === 'press') entry.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  else press(filter, leave)
+  document.body.innerHTML = ''
+  vi.runAllTimers()
+  expect(notice.mock.calls.map(([, options]) => options?.description)).toEqual(givenBack)
+})
+
+test.each([
   ['a button', '<button></button>'],
   ['a name field that still stores', '<input readonly>'],
   ['a name field whose menu fades', '<input data-closed>'],

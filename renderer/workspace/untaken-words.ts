@@ -4,6 +4,9 @@ import { giveBack, isTypingAwaited } from './typed-ahead'
 /** Who writes goes on sooner. After that, a blank presses the button that has the focus again. */
 export const LONGEST_PAUSE_MS = 1500
 
+/** After this time a menu searches its entries for the next letter alone. */
+const SEARCH_PAUSE_MS = 750
+
 /** A popup has begun to close by then. */
 const LONGEST_FADE_MS = 300
 
@@ -26,6 +29,8 @@ const SEARCHED = '[role="menu"], [role="listbox"]'
 /** Presses the entry that has the focus with a blank, once no entry begins with what was typed. */
 const MENU = ':is(.menu, [role="listbox"]):not([data-closed], :has([placeholder]))'
 
+const ENTRY = '[role^="menuitem"], [role="option"]'
+
 /** A closed list chooses among its entries by what is typed, blanks included, and then shows the chosen one. */
 function isChosenBy(typed: string): boolean {
   const chosen = document.activeElement?.closest('button[role="combobox"]')?.textContent
@@ -33,11 +38,10 @@ function isChosenBy(typed: string): boolean {
 }
 
 function hasEntry(menu: Element, typed: string): boolean {
-  const entries = [...menu.querySelectorAll('[role^="menuitem"], [role="option"]')]
-  const beginsWith = (begin: string) =>
-    entries.some(entry => entry.textContent.trim().toLowerCase().startsWith(begin.toLowerCase()))
-  // another search may begin with each letter
-  return beginsWith(typed) || beginsWith(typed.slice(-1))
+  const entries = [...menu.querySelectorAll(ENTRY)]
+  // the same letter again goes on to the next entry
+  const begin = typed.replace(/^(.)\1+$/, '$1').toLowerCase()
+  return entries.some(entry => entry.textContent.trim().toLowerCase().startsWith(begin))
 }
 
 const isShortcut = (event: KeyboardEvent) => (event.ctrlKey || event.metaKey) && !isLetter(event)
@@ -64,9 +68,13 @@ export function followUntakenWords(): () => void {
   /** The key that is down was kept from the button, which may wait for its end. */
   let keptKey: string | null = null
   let undecided: KeyboardEvent | null = null
-  /** The field of a popup since Enter, with what it held by then, and what was typed into it later. */
+  /** Where among the words a menu has begun its search, and when it got its last letter. */
+  let search = { start: 0, time: 0 }
+  /** The field of a popup since Enter or a press on an entry, with what it held by then, and what came later. */
   let answered: { readonly field: HTMLInputElement; readonly name: string; late: string } | null =
     null
+  /** The last entry that was pressed with the pointer. Its menu may stay open, and the writer go on. */
+  let chosen: { readonly entry: Element; readonly time: number } | null = null
 
   /** What was typed while a popup stored its name is gone with it. */
   const takeLateWords = () => {
@@ -100,7 +108,10 @@ export function followUntakenWords(): () => void {
     decide()
     // the next words are for what these keys open
     if (isShortcut(event) || (key === 'Enter' && !isProse(untaken))) end()
-    if ((key === ' ' && untaken.trim()) || (key === 'Enter' && isProse(untaken))) {
+    if (
+      (key === ' ' && (untaken.trim() || wasJustChosen(event))) ||
+      (key === 'Enter' && isProse(untaken))
+    ) {
       if (!isChosenBy(words)) {
         keptKey = key
         keepFromButton(event)
@@ -130,13 +141,17 @@ export function followUntakenWords(): () => void {
   /** A letter counts once all others have seen it: they may still take it or lead it to a text, or only stop it. */
   const decide = () => {
     if (!undecided) return
-    const { key, target, defaultPrevented } = undecided
+    const { key, target, defaultPrevented, timeStamp } = undecided
     undecided = null
     const { activeElement } = document
     // the filter of a menu takes the letters from its entries
     if (isField(activeElement)) return
     const menu = (target as Element).closest(MENU)
-    if (menu) return add(key, hasEntry(menu, words + key))
+    if (menu) {
+      const goesOn = words !== '' && timeStamp - search.time < SEARCH_PAUSE_MS
+      search = { start: goesOn ? search.start : words.length, time: timeStamp }
+      return add(key, hasEntry(menu, words.slice(search.start) + key))
+    }
     if (activeElement?.closest(SEARCHED)) return
     // a button that is busy takes every key, and the tree every blank
     add(key, defaultPrevented && key !== ' ' && !(target as Element).ariaDisabled)
@@ -152,10 +167,18 @@ export function followUntakenWords(): () => void {
     end()
     if (answered?.late) pause = setTimeout(endOnceClosed, LONGEST_PAUSE_MS)
   }
-  const onPress = () => {
+  const onPress = ({ target, timeStamp }: PointerEvent) => {
     end()
-    leaveAnswered()
+    const entry = (target as Element).closest(ENTRY)
+    chosen = entry && { entry, time: timeStamp }
+    if (!entry) return leaveAnswered()
+    // what was typed by now has led to this entry
+    const field = entry.closest('.popup')?.querySelector('input')
+    answered = field ? { field, name: field.value, late: '' } : null
   }
+  /** A blank begins the next words then: who takes a choice back presses it again. */
+  const wasJustChosen = ({ target, timeStamp }: KeyboardEvent) =>
+    chosen?.entry === target && timeStamp - chosen.time < LONGEST_PAUSE_MS
   /** What was typed into the filter of a menu that stayed open goes with it, too. */
   const leaveAnswered = () => {
     const left = answered
