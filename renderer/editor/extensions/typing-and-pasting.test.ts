@@ -141,7 +141,7 @@ it.each([
   expect(editor.state.doc.textContent).toMatch(/^RainGrey (Sun)?Fog rose again\.$/)
 })
 
-it('types and pastes behind a name that a click has selected', () => {
+it('types and pastes behind a name that a click has selected, and replaces it after a double click', () => {
   const ida = withAttrs({ entityType: 'concept', entityId: 1 }, node('entityMention'))
   const editor = openEditor([paragraph('Said ', ida, '.')])
   editor.commands.setNodeSelection(6)
@@ -150,6 +150,13 @@ it('types and pastes behind a name that a click has selected', () => {
   editor.view.pasteText(' and')
   expect(editor.state.doc.nodeAt(6)?.type.name).toBe('entityMention')
   expect(editor.state.doc.textBetween(7, editor.state.doc.content.size)).toBe(' and softly.')
+
+  const { view } = editor
+  view.someProp('handleDoubleClickOn', select =>
+    select(view, 6, view.state.doc.nodeAt(6)!, 6, new MouseEvent('mousedown'), true),
+  )
+  typeKeys(editor, 'Mara')
+  expect(editor.getText()).toBe('Said Mara and softly.')
 })
 
 describe('a table keeps its words', () => {

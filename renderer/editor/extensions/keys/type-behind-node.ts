@@ -1,5 +1,6 @@
 import { Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
+import type { Node } from '@tiptap/pm/model'
 import { type EditorState, NodeSelection, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
 import type { EditorView } from '@tiptap/pm/view'
@@ -20,6 +21,7 @@ export const TypeBehindNode = Extension.create({
         handleTextInput: (view, _from, _to, text) => goBehind(view, text),
         handlePaste: (view, _event, { size }) => size > 0 && goBehind(view) && false,
         handleKeyDown: (view, event) => goInto(view, event),
+        handleDoubleClickOn: (view, _position, node, start) => selectName(view, node, start),
         // an input method, or a dead key, puts its letters where the caret is by then
         handleDOMEvents: { compositionstart: view => goBehind(view) && false },
       },
@@ -35,6 +37,16 @@ const selectsBlock = ({ selection }: EditorState) =>
 
 const selectsMention = ({ selection }: EditorState) =>
   selection instanceof NodeSelection && selection.node.isInline
+
+/**
+ * A double click selects a name like any word, to be replaced by the next letter. The browser sees no word in a
+ * mention, and selects the blank before it.
+ */
+function selectName({ state, dispatch }: EditorView, node: Node, start: number): boolean {
+  if (node.type.name !== 'entityMention') return false
+  dispatch(state.tr.setSelection(TextSelection.create(state.doc, start, start + node.nodeSize)))
+  return true
+}
 
 /** Home and End lead from behind a selected block, to the line that follows it. They mean its own. */
 function goInto({ state, dispatch }: EditorView, { key, ctrlKey, metaKey }: KeyboardEvent): false {
