@@ -114,6 +114,8 @@ describe('a workspace of long ago', () => {
       '1984',
       'Plain old words',
     ])
+    // the editor shows anything but a text or a document as an empty page
+    expect(segmentIpcHandlers.getSegmentById(3).description).toBe('1984')
     expect(texts('SELECT description FROM concepts')).toEqual([
       'Mara|High water|In a storm|She rows.',
       'Untitled Concept',

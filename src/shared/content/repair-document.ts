@@ -2,9 +2,14 @@ import { getEntityMentionLabel } from './entity-mentions'
 import { attributesOf, deserialize, isLooseNode } from './rich-content'
 import { isTableCellType, withBoundedSpans } from './table-spans'
 
-/** The value of a document's column, ready for the editor. */
-export const deserializeDocument = (text: string | null | undefined) =>
-  repairDocument(deserialize(text))
+/**
+ * The value of a document's column, ready for the editor. Plain text of older rows can be valid JSON:
+ * "1984" is a text, and the editor would show a number as an empty page.
+ */
+export function deserializeDocument(text: string | null | undefined): unknown {
+  const value = deserialize(text)
+  return typeof value === 'number' || typeof value === 'boolean' ? text : repairDocument(value)
+}
 
 /**
  * Mends what earlier releases could store and the editor can't open: a mention in a disclosure's
