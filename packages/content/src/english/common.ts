@@ -460,7 +460,7 @@ export const commonTexts = {
       offTitle: 'Sync is off',
       publishing: 'Saving your changes to the sync folder…',
       readyTitle: 'Changes are ready to load',
-      replacedWhileLoading: '{{device}} has newer changes by now. They will be ready in a moment.',
+      replacedWhileLoading: 'There are newer changes by now. They will be ready in a moment.',
       rightNow: 'Right now',
       saved: 'Saved to the sync folder',
       savedDetail: '{{devices}} have yet to load your latest changes.',
