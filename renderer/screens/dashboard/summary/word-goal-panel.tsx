@@ -2,7 +2,7 @@ import { formatCount } from '@pages/foundation/format/numbers'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { leaveName } from '@pages/workspace/inline-edit-input'
-import { type KeyboardEvent, useRef } from 'react'
+import { type InputEvent, type KeyboardEvent, useRef } from 'react'
 import { DashboardSection } from '../dashboard-section'
 import type { GoalForecast } from '../goal/goal-forecast'
 import { ProjectGoalDialog } from '../goal/project-goal-dialog'
@@ -90,8 +90,18 @@ function GoalField({ project }: { readonly project: Project }) {
       onFocus={({ target }) => {
         target.value = String(stored ?? '')
       }}
+      onInput={keepDigits}
       onBlur={event => commit(event.target)}
       onKeyDown={leaveByKey}
     />
   )
+}
+
+/** "80,000" is a goal, and whoever writes a sentence here sees at once that the field does not take it. */
+function keepDigits({ currentTarget: field }: InputEvent<HTMLInputElement>): void {
+  const digitsOf = (text: string) => text.replaceAll(/\D/g, '')
+  if (digitsOf(field.value) === field.value) return
+  const caret = digitsOf(field.value.slice(0, field.selectionEnd ?? undefined)).length
+  field.value = digitsOf(field.value)
+  field.setSelectionRange(caret, caret)
 }
