@@ -150,6 +150,10 @@ it('types and pastes behind a name that a click has selected, and replaces it af
   editor.view.pasteText(' and')
   expect(editor.state.doc.nodeAt(6)?.type.name).toBe('entityMention')
   expect(editor.state.doc.textBetween(7, editor.state.doc.content.size)).toBe(' and softly.')
+  editor.commands.setNodeSelection(6)
+  press(editor, 'Enter')
+  expect(editor.state.doc.child(1).textContent).toBe(' and softly.')
+  editor.commands.undo()
 
   const { view } = editor
   view.someProp('handleDoubleClickOn', select =>

@@ -20,7 +20,7 @@ export const TypeBehindNode = Extension.create({
       props: {
         handleTextInput: (view, _from, _to, text) => goBehind(view, text),
         handlePaste: (view, _event, { size }) => size > 0 && goBehind(view) && false,
-        handleKeyDown: (view, event) => goInto(view, event),
+        handleKeyDown: (view, event) => goInto(view, event) || breakBehindName(view, event),
         handleDoubleClickOn: (view, _position, node, start) => selectName(view, node, start),
         // an input method, or a dead key, puts its letters where the caret is by then
         handleDOMEvents: { compositionstart: view => goBehind(view) && false },
@@ -46,6 +46,12 @@ function selectName({ state, dispatch }: EditorView, node: Node, start: number):
   if (node.type.name !== 'entityMention') return false
   dispatch(state.tr.setSelection(TextSelection.create(state.doc, start, start + node.nodeSize)))
   return true
+}
+
+/** Alt+Enter asks for the name's menu. */
+function breakBehindName(view: EditorView, { key, altKey }: KeyboardEvent): false {
+  if (key === 'Enter' && !altKey && selectsMention(view.state)) goBehind(view)
+  return false
 }
 
 /** Home and End lead from behind a selected block, to the line that follows it. They mean its own. */
