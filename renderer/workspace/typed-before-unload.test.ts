@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { afterEach, expect, test } from 'vitest'
-import { storeTyping } from './typed-before-unload'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { giveBackStored, storeTyping, storeTypingBeforeRestart } from './typed-before-unload'
 
+beforeEach(giveBackStored)
 afterEach(() => localStorage.clear())
 
 test.each([
@@ -13,4 +14,12 @@ test.each([
   document.body.innerHTML = `<div class="dialog"><form>${field}</form></div>`
   storeTyping()
   expect(localStorage.getItem('typedAhead') !== null).toBe(isKept)
+})
+
+test('a restart keeps no name from the dialog that asked for it, nor what was stored before', () => {
+  document.body.innerHTML =
+    '<div class="dialog"><form><input data-typed value="Ebb and Flood"></form></div>'
+  storeTyping()
+  storeTypingBeforeRestart()
+  expect(localStorage.getItem('typedAhead')).toBeNull()
 })

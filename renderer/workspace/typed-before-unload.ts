@@ -50,26 +50,36 @@ const store = (typed: readonly TypedFor[], keep: (part: Typed[number]) => Stored
     JSON.stringify(typed.map(({ path, typed }): Stored => ({ path, words: typed.map(keep) }))),
   )
 
-/**
- * What stands in forms, and in dialogs whose notes and long names no form keeps; a single word there is soon typed
- * again. Also what was typed last where nothing takes it, and what was given back in notices that are still open.
- */
-function unansweredWords(): readonly string[] {
+/** What stands in dialogs whose notes and long names no form keeps; a single word there is soon typed again. */
+function wordsInDialogs(): readonly string[] {
   const inForms = unsavedWords()
-  const notes = draftsInDialogs()
+  return draftsInDialogs()
     .filter(field => field.matches('textarea') || isProse(field.value))
     .map(({ value }) => value.trim())
-  const inDialogs = notes.filter(note => !inForms.some(words => words.includes(note)))
-  return [...wordsInNotices(), ...inForms, ...inDialogs, ...untakenWords()]
+    .filter(note => !inForms.some(words => words.includes(note)))
 }
 
+/** Before, what was kept at the last end still waits in the storage. */
+let isGivenBack = false
+
+/** Keeps what is typed when the window closes, or when its page is loaded anew. */
+export const storeTyping = () => storeWords(wordsInDialogs())
+
+/** A program that starts itself again ends without a "pagehide". The dialog that asked for it has its answer. */
+export const storeTypingBeforeRestart = () => storeWords([])
+
 /**
- * Keeps the words for a text that has not come when the window closes, or when its page is loaded anew, and those
- * that no text was to take.
+ * The words for a text that has not come, those in forms, what was typed last where nothing takes it, and what was
+ * given back in notices that are still open. Replaces what was stored if the window has stayed after all.
  */
-export function storeTyping(): void {
-  const typed = [...typedForTexts(), ...unansweredWords().map(words => ({ typed: [words] }))]
-  if (typed.length === 0) return
+function storeWords(inDialogs: readonly string[]): void {
+  if (!isGivenBack) return
+  const unanswered = [...wordsInNotices(), ...unsavedWords(), ...inDialogs, ...untakenWords()]
+  const typed = [...typedForTexts(), ...unanswered.map(words => ({ typed: [words] }))]
+  if (typed.length === 0) {
+    localStorage.removeItem(STORAGE_KEY)
+    return
+  }
   try {
     store(typed, toStored)
   } catch {
@@ -96,5 +106,6 @@ export function resumeTyping(openPath: string | undefined): void {
 export function giveBackStored(): void {
   const stored = readStored()
   localStorage.removeItem(STORAGE_KEY)
+  isGivenBack = true
   for (const typed of stored) giveBack(typedIn(typed))
 }

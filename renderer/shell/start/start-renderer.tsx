@@ -16,7 +16,11 @@ import { applyStoredThemeAttributes } from '@pages/foundation/themes/stored-them
 import { applyTextScale } from '@pages/workspace/scale/scales'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
-import { resumeTyping, whenTypingTaken } from '@pages/workspace/typed-before-unload'
+import {
+  resumeTyping,
+  storeTypingBeforeRestart,
+  whenTypingTaken,
+} from '@pages/workspace/typed-before-unload'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { RouterProvider } from '@tanstack/react-router'
 import { getDefaultStore } from 'jotai'
@@ -43,9 +47,11 @@ export async function startRenderer(): Promise<void> {
   refuseStrayClicks()
   reportRemovedUnderPointer()
   markBrokenImages()
-  window.api.setFlushPendingEditorSavesHandler(() =>
-    whenTypingTaken().then(() => waitForEditorSaves()),
-  )
+  window.api.setFlushPendingEditorSavesHandler(async () => {
+    await whenTypingTaken()
+    storeTypingBeforeRestart()
+    return waitForEditorSaves()
+  })
   applyStoredThemeAttributes()
 
   const root = await timedStep('Create component root', () => createRoot(element))
