@@ -17,7 +17,7 @@ test('an ornament is inserted, exchanged, flipped and resized, and stored so', a
   await page.keyboard.press('Enter')
   await page.keyboard.type('/decor')
   await page.getByRole('option', { name: 'Decoration' }).click()
-  await page.locator('.decoration-frame').first().click()
+  await page.getByRole('group', { name: 'Decoration' }).first().click()
   await button('Flip decoration vertically').click()
   expect(await findSeriousFaults(page, '[role="toolbar"][aria-label="Decoration"]')).toEqual([])
   await button('Turn into decoration').click()

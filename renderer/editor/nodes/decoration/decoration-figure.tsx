@@ -33,8 +33,11 @@ export function DecorationFigure({ node, editor, selected, getPos }: NodeViewPro
     return Math.round(clamp(geometry.widthRatio + outwards / column, MIN_DECORATION_RATIO, 1) * 100)
   }
   return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset is for a form
     <div
       ref={frame}
+      role="group"
+      aria-label={t('editor.decoration.name')}
       className="decoration-frame"
       data-drag-handle=""
       data-held={isHeld || undefined}
