@@ -88,6 +88,19 @@ test('what is typed at once after making something is in it, to the letter', asy
   await text(page, 'Ebb').getByText('Neap Tide came, and went.').waitFor()
 })
 
+test('what is typed at once after duplicating a chapter is in the copy, not in the open text', async () => {
+  const { program, page } = await openBook(['Flood', 'Ebb'])
+  await text(page, 'Flood').getByRole('paragraph').click()
+  await row(page, 'Ebb').click({ button: 'right' })
+  await beforeAnyAnswer(program, async () => {
+    await page.getByRole('menuitem', { name: 'Duplicate' }).click()
+    await page.keyboard.type('Low ')
+  })
+  await text(page, 'Ebb (copy)').getByText('Low Ebb.').waitFor()
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').getByText('Flood.', { exact: true }).waitFor()
+})
+
 test('what is pasted at once after opening a chapter is in it, with its form and between the words around it', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood', 'Neap', 'Spring'])
   await text(page, 'Ebb').getByRole('paragraph').click()

@@ -3,6 +3,7 @@ import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { messageOf } from '@shared/utils/message-of'
@@ -17,16 +18,18 @@ export function useDuplicateEntity(type: DocumentKind, id: number) {
   const goTo = useGoTo()
   const projectId = useOpenProjectId()
   const isDuplicating = useIsMutating({ mutationKey }) > 0
+  const pathOf = (copy: { readonly id: number }) => entityPath(type, copy.id)
+  const duplicate = async () => {
+    const stored = await whenDocumentStored(projectId, { type, id })
+    if (stored !== 'saved') throw new Error('The copy would lack what was typed last')
+    return type === 'segment' ? window.api.duplicateSegment(id) : window.api.duplicateConcept(id)
+  }
   const mutation = useMutation({
     mutationKey,
-    mutationFn: async () => {
-      const stored = await whenDocumentStored(projectId, { type, id })
-      if (stored !== 'saved') throw new Error('The copy would lack what was typed last')
-      return type === 'segment' ? window.api.duplicateSegment(id) : window.api.duplicateConcept(id)
-    },
+    mutationFn: () => withTypingHeld(duplicate, pathOf),
     onSuccess: async copy => {
       await refreshAfter(client, 'documentDuplicated')
-      await goTo(entityPath(type, copy.id))
+      await goTo(pathOf(copy))
     },
     onError: error =>
       void toast.error(translate('sidebar.items.duplicateError'), {
