@@ -66,6 +66,15 @@ test.each([
   expect(press(' ')).toBe(expected)
 })
 
+test('a blank behind an entry that closes its menu is for what the entry has asked for', () => {
+  onTestFinished(followUntakenWords())
+  document.body.innerHTML = '<div class="popup menu"><div role="menuitem">Add note</div></div>'
+  const entry = document.querySelector('[role]')!
+  entry.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  const blank = new KeyboardEvent('keydown', { key: ' ', bubbles: true, cancelable: true })
+  expect(entry.dispatchEvent(blank)).toBe(true)
+})
+
 test.each([
   ['are given back once Escape closes it', 'Escape', ['The sea']],
   ['are none if they lead to the next choice', 'press', []],

@@ -31,6 +31,9 @@ const MENU = ':is(.menu, [role="listbox"]):not([data-closed], :has([placeholder]
 
 const ENTRY = '[role^="menuitem"], [role="option"]'
 
+/** Others close their menu, which hands the next keys on to what they have asked for. */
+const STAYS_OPEN = '[role="menuitemcheckbox"]:not([data-closed] *)'
+
 /** A closed list chooses among its entries by what is typed, blanks included, and then shows the chosen one. */
 function isChosenBy(typed: string): boolean {
   const chosen = document.activeElement?.closest('button[role="combobox"]')?.textContent
@@ -73,7 +76,7 @@ export function followUntakenWords(): () => void {
   /** The field of a popup since Enter or a press on an entry, with what it held by then, and what came later. */
   let answered: { readonly field: HTMLInputElement; readonly name: string; late: string } | null =
     null
-  /** The last entry that was pressed with the pointer. Its menu may stay open, and the writer go on. */
+  /** The entry that was just pressed with the pointer, if its menu stays open. The writer may go on. */
   let chosen: { readonly entry: Element; readonly time: number } | null = null
 
   /** What was typed while a popup stored its name is gone with it. */
@@ -169,12 +172,15 @@ export function followUntakenWords(): () => void {
   }
   const onPress = ({ target, timeStamp }: PointerEvent) => {
     end()
+    chosen = null
     const entry = (target as Element).closest(ENTRY)
-    chosen = entry && { entry, time: timeStamp }
     if (!entry) return leaveAnswered()
     // what was typed by now has led to this entry
+    answered = null
+    if (!entry.matches(STAYS_OPEN)) return
+    chosen = { entry, time: timeStamp }
     const field = entry.closest('.popup')?.querySelector('input')
-    answered = field ? { field, name: field.value, late: '' } : null
+    if (field) answered = { field, name: field.value, late: '' }
   }
   /** A blank begins the next words then: who takes a choice back presses it again. */
   const wasJustChosen = ({ target, timeStamp }: KeyboardEvent) =>
