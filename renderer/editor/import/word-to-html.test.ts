@@ -11,7 +11,7 @@ vi.mock('mammoth', async original => {
 })
 
 const NAMESPACES =
-  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
+  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006" xmlns:w14="http://schemas.microsoft.com/office/word/2010/wordml" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
 const STYLES =
   '<w:style w:type="paragraph" w:styleId="Standard"><w:name w:val="Normal"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/><w:rPr><w:b/></w:rPr></w:style>' +
@@ -403,16 +403,20 @@ it.each([
     '<p>a<br />b\tc<br />d<br />e</p>',
   ],
   [
-    'a sign of another font',
-    p('<w:r><w:sym w:font="Segoe UI Symbol" w:char="2605"/></w:r>'),
-    '<p>★</p>',
+    'signs of any font',
+    p(
+      ['Segoe UI Symbol" w:char="2605', 'Arial" w:char="00E9', 'Wingdings" w:char="f04a']
+        .map(sign => `<w:r><w:sym w:font="${sign}"/></w:r>`)
+        .join(''),
+    ),
+    '<p>★é☺</p>',
   ],
   [
     'signs that are written as private characters',
     p(run('a\uF061b', '<w:rFonts w:ascii="Symbol" w:hAnsi="Symbol"/>') + run('\uF061')),
     '<p>aαb\uF061</p>',
   ],
-  ...['oval', 'polyline'].map(shape => [
+  ...['oval', 'polyline', 'arc'].map(shape => [
     `words in a shape: ${shape}`,
     p(`<w:r><w:pict><v:${shape}><v:textbox>${box('a')}</v:textbox></v:${shape}></w:pict></w:r>`),
     '<p>a</p>',
@@ -435,6 +439,23 @@ it.each([
     '<p>a</p><p>b</p><p>c</p><p>d</p><p>e</p><p>f</p><p>g</p>',
   ],
   [
+    'words that have no copy for older versions of Word',
+    p(
+      alternatives(`<w:t>a</w:t>${alternatives(shape('b'), '<mc:Fallback/>')}`, '') +
+        alternatives('<w:t>c</w:t>', '<mc:Fallback><w:t>d</w:t></mc:Fallback>'),
+    ),
+    '<p>ad</p><p>b</p>',
+  ],
+  [
+    'the boxes of a form',
+    p(
+      `<w:sdt><w:sdtPr><w14:checkbox><w14:checked w14:val="1"/></w14:checkbox></w:sdtPr><w:sdtContent>${run('☒')}</w:sdtContent></w:sdt>` +
+        `${run(' tea ')}${fieldPart('begin')}<w:r><w:instrText>FORMCHECKBOX</w:instrText></w:r>${fieldPart('end')}${run(' rum')}`,
+    ),
+    '<p>☒ tea ☐ rum</p>',
+  ],
+  ['raw text', p('<w:r><w:t><![CDATA[Tom & <I>]]></w:t></w:r>'), '<p>Tom &amp; &lt;I&gt;</p>'],
+  [
     'a formula',
     p(
       `<m:oMath>${term('f')}<m:d><m:dPr/><m:e>${term('x')}</m:e></m:d>${term('=')}<m:f><m:num>${term('1')}</m:num><m:den><m:sSup><m:e>${term('x')}</m:e><m:sup>${term('2')}</m:sup></m:sSup></m:den></m:f></m:oMath>`,
@@ -454,8 +475,11 @@ it.each([
   expect(await wordToHtml(wordFile(body))).toBe(html)
 })
 
-it('refuses a file whose text is a web page inside it, which would come without a word', async () => {
-  await expect(wordToHtml(wordFile('<w:altChunk r:id="a"/>'))).rejects.toThrow('save it as .docx')
+it.each([
+  ['a web page inside it', '<w:altChunk r:id="a"/>', 'save it as .docx'],
+  ['in other files', '<w:subDoc r:id="a"/>', 'Put them into one file'],
+])('refuses a file whose text is %s, which would come without a word', async (_, body, reason) => {
+  await expect(wordToHtml(wordFile(body))).rejects.toThrow(reason)
 })
 
 it('keeps a picture in a note that is listed only among those of the text', async () => {

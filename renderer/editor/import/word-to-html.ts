@@ -13,6 +13,9 @@ const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
 const NO_WORD_FILE =
   'This is not a .docx file, or it is damaged. Open it in your word processor, and save it as .docx.'
 
+const MASTER_DOCUMENT =
+  'Parts of this document are in other Word files. Put them into one file in your word processor first.'
+
 /** On A4 and Letter paper, a line of text is some 600 pixels long. */
 const WIDEST_PICTURE_PX = 570
 
@@ -62,6 +65,9 @@ const PICTURE_SIDES = new Map([...SIDES, ['left', 'left'], ['start', 'left']])
 /** Our own Word files have a line of dashes for a scene break without an ornament. */
 const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p(?: class="center")?>─{50}<\/p>/g
 
+/** Of a form. The editor has them only in lists, so they become the signs that Word shows. */
+const CHECKBOX = /<input type="checkbox"( checked="checked")? \/>/g
+
 /** Of a line behind a break, and of a paragraph that has one. */
 const VERSE_INDENT =
   /(<br \/>(?:<\w[^<>]*>)*|<p(?: [^<>]*)?>(?:<\w[^<>]*>)*(?=[ \t]+[^ \t](?:(?!<\/p>).)*<br \/>))([ \t]+)/gs
@@ -101,6 +107,7 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
     .catch(refuse)
   const html = restoreDropCaps(restoreNumbers(value))
     .replace(RULE_PARAGRAPH, '<hr>')
+    .replace(CHECKBOX, (_, checked) => (checked ? '☒' : '☐'))
     .replace(VERSE_INDENT, (_, start, blanks) =>
       // one blank alone is a slip
       blanks === ' ' ? start : start + toFixedBlanks(blanks),
@@ -203,6 +210,7 @@ function repack(
     if (relationships !== own) parts[`word/_rels/${name}.rels`] = strToU8(relationships)
     const xml = dropUnlistedIds(strFromU8(part), relationships)
     if (xml.includes('<w:altChunk ')) refuse(new Error('Its text is a file of another format'))
+    if (xml.includes('<w:subDoc ')) throw new Error(MASTER_DOCUMENT)
     parts[path] = strToU8(prepareWordXml(readEmphasis(readSides(xml)), readNumber, highlights))
   }
   return zipSync(parts, { level: 0 })

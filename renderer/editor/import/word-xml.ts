@@ -1,4 +1,7 @@
+import { fillFallbacks } from './word-alternatives'
 import { styleContents } from './word-contents'
+import { attributeOf } from './word-elements'
+import { writeFormulas } from './word-formulas'
 import type { ReadNumber } from './word-numbers'
 
 /** The style of the paragraphs that `prepareWordXml` puts in the place of drawn rules. */
@@ -14,24 +17,13 @@ const UNKNOWN_TAG = /<\/?w:(fldSimple|dir|bdo|cr|ptab|shd)(?=[ />])(?:[^<>"]|"[^
 const KNOWN_TAGS: Readonly<Record<string, string>> = { cr: '<w:br/>', ptab: '<w:tab/>' }
 /** Highlighted words without a colour, in our own Word files. */
 const PLAIN_HIGHLIGHT = 'FFFF00'
-/** Mammoth knows the signs of Symbol, Wingdings and Webdings. In other fonts they have their own code. */
-const SIGN_OF_OTHER_FONT =
-  /<w:sym (?![^<>]*"(?:Symbol|Webdings|Wingdings[^"]*)")[^<>]*w:char="(?!00|[EF])([\dA-F]{4})"[^<>]*>/gi
+const RAW_TEXT = /<!\[CDATA\[(.*?)\]\]>/gs
+const SIGN = /<w:sym [^<>]*>/g
+/** Mammoth knows the signs of these. In other fonts they have their own code. */
+const SIGN_FONT = /^(?:Symbol|Webdings|Wingdings(?: [23])?)$/
 /** In the font of a sign, the private characters that some programs write in its place. */
 const TEXT_IN_SIGNS =
   /<w:rFonts [^<>]*?w:ascii="(Symbol|Webdings|Wingdings[^"]*)"(?:(?!<\/w:r>|<w:rFonts ).)*/gs
-/** Names the sign of a sum or a product; Word leaves out that of an integral. */
-const LARGE_OPERATOR = /<m:naryPr(?:\/>|>(.*?)<\/m:naryPr>)/gs
-const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*?(\/?)>/g
-/** What a formula shows by the place of its parts, as Word writes it on one line. */
-const FORMULA_SIGNS: Readonly<Record<string, string>> = {
-  '/num': '/',
-  sup: '^',
-  sub: '_',
-  rad: '√',
-  d: '(',
-  '/d': ')',
-}
 const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
 /** Fields that show a part of their instruction, or the chosen one of their entries. */
@@ -48,7 +40,7 @@ const HIDDEN_RESULT = new RegExp(
 const LETTERING = /<v:textpath [^<>]*string="([^"]+)"[^<>]*>/g
 /** With what follows: Mammoth reads the words of a shape only in a copy for older versions of Word. */
 const SHAPE =
-  /<w:drawing>(?:<wps:txbx>.*?<\/wps:txbx>|(?!<\/w:drawing>).)*<\/w:drawing>(?:<\/mc:Choice>(<mc:Fallback>|<\/mc:AlternateContent>))?/gs
+  /<w:drawing>(?:<wps:txbx>.*?<\/wps:txbx>|(?!<\/w:drawing>).)*<\/w:drawing>(<\/mc:Choice>\s*<mc:Fallback>)?/gs
 const BOXES = /<w:txbxContent>.*?<\/w:txbxContent>/gs
 const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
 /** Text flows around such a picture, which stands at one side of it. */
@@ -97,14 +89,15 @@ export const restoreDropCaps = (html: string) =>
     .replace(new RegExp(`<a id="${DROP_CAP}-\\d"></a>`, 'g'), '')
 
 function rewriteTags(xml: string, highlights: Set<string>): string {
-  const known = xml
+  const known = fillFallbacks(xml)
+    .replace(RAW_TEXT, (_, text) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;'))
     .replace(UNKNOWN_TAG, (tag, name) =>
       name === 'shd' ? readShading(tag, highlights) : (KNOWN_TAGS[name] ?? ''),
     )
-    .replace(SIGN_OF_OTHER_FONT, '<w:t>&#x$1;</w:t>')
+    .replace(SIGN, writeSign)
     .replace(TEXT_IN_SIGNS, nameSigns)
     // Mammoth reads what is written in a rectangle
-    .replace(/(<\/?v:)(?:oval|polyline)(?=[ >])/g, '$1rect')
+    .replace(/(<\/?v:)(?:arc|curve|line|oval|polyline)(?=[ >])/g, '$1rect')
     .replace(HIDDEN_RESULT, '')
     .replace(BUTTON, '<w:t xml:space="preserve">$1</w:t>')
     .replace(CHOICE, showChoice)
@@ -114,19 +107,28 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
     .replace(FLOATING_PICTURE, '$1-$2')
-  const words = known.includes('<m:')
-    ? known.replace(LARGE_OPERATOR, writeOperator).replace(FORMULA_TAG, rewriteFormulaTag)
-    : known
+  const words = known.includes('<m:') ? writeFormulas(known) : known
   return words.includes('<w:ruby>')
     ? words.replace(READING_AID, '$2<w:t>(</w:t>$1<w:t>)</w:t>')
     : words
 }
 
+function writeSign(tag: string): string {
+  const font = attributeOf(tag, 'font')
+  const code = Number.parseInt(attributeOf(tag, 'char'), 16)
+  if (SIGN_FONT.test(font)) return signOf(font, code)
+  return code >= 0x20 ? `<w:t>&#${code};</w:t>` : ''
+}
+
+/** Some programs add 0xF000 to its code in the font. */
+const signOf = (font: string, code: number) =>
+  `<w:sym w:font="${font}" w:char="F0${(code % 256).toString(16).toUpperCase().padStart(2, '0')}"/>`
+
 const nameSigns = (run: string, font: string) =>
-  run.replace(/[\uF020-\uF0FF]/g, sign => {
-    const code = sign.charCodeAt(0).toString(16).toUpperCase()
-    return `</w:t><w:sym w:font="${font}" w:char="${code}"/><w:t xml:space="preserve">`
-  })
+  run.replace(
+    /[\uF020-\uF0FF]/g,
+    sign => `</w:t>${signOf(font, sign.charCodeAt(0))}<w:t xml:space="preserve">`,
+  )
 
 function showChoice(field: string, chosen: string | undefined, entries: string): string {
   const [, words = ''] = [...entries.matchAll(/ w:val="([^"]*)"/g)][Number(chosen ?? 0)] ?? []
@@ -135,21 +137,9 @@ function showChoice(field: string, chosen: string | undefined, entries: string):
 
 /** Leaves the words of a shape in that copy alone: of a list, both would be counted. */
 function keepOneCopy(shape: string, next?: string): string {
-  if (next === '<mc:Fallback>') return shape.replace(BOXES, '')
+  if (next) return shape.replace(BOXES, '')
   const boxes = shape.match(BOXES)
   return boxes ? `${shape}<w:pict>${boxes.join('')}</w:pict>` : shape
-}
-
-function writeOperator(_: string, properties = ''): string {
-  const sign = /<m:chr m:val="([^"]*)"/.exec(properties)?.[1] ?? '∫'
-  return `<m:r><m:t>${sign}</m:t></m:r>`
-}
-
-function rewriteFormulaTag(_: string, slash: string, name: string, isEmpty: string): string {
-  if (isEmpty) return ''
-  if (name === 'r' || name === 't') return `<${slash}w:${name}>`
-  const sign = FORMULA_SIGNS[slash + name]
-  return sign ? `<w:r><w:t>${sign}</w:t></w:r>` : ''
 }
 
 /**
