@@ -62,6 +62,7 @@ describe('an imported file', () => {
       '|The quay',
     ],
     ['<table><caption>Tides</caption><colgroup><col></colgroup><tr><td>a</table>', 'Tides|a'],
+    ['| a |\n|:-:|\n| b | c \\| d | e |\n| f |\n\ng', 'abc | def|g'],
     [Buffer.from('Café «Nord»', 'latin1'), 'Café «Nord»'],
     [Buffer.from('Café «Nord»', 'utf16le'), 'Café «Nord»'],
     [Buffer.from('\ufeffCafé “Nord”', 'utf16le'), 'Café “Nord”'],

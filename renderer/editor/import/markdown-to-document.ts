@@ -1,5 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
-import { Marked, type TokenizerAndRendererExtension, type Tokens } from 'marked'
+import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } from 'marked'
 import { keepSceneBreaks } from './blank-lines'
 import { takeFrontMatter } from './front-matter'
 import { htmlToDocument } from './html-to-document'
@@ -96,6 +96,25 @@ const attributesOfToken: TokenizerAndRendererExtension = {
   renderer: () => '',
 }
 
+const PIPE = /(?<!\\)\|/
+const cellsOf = (row: string) =>
+  row
+    .trim()
+    .replace(/^\||(?<!\\)\|$/g, '')
+    .split(PIPE)
+const rowOf = (cells: readonly string[]) => `|${cells.join('|')}|`
+
+/** Marked drops what a row has beyond the columns of the head, so the head gets as many as the longest row. */
+function widenHead(table: string): string {
+  const [head = '', rule = '', ...rows] = table.split('\n')
+  const columns = cellsOf(head)
+  const missing = Math.max(...rows.map(row => cellsOf(row).length)) - columns.length
+  if (missing <= 0) return table
+  const widen = (row: string, cell: string) =>
+    rowOf([...cellsOf(row), ...Array.from({ length: missing }, () => cell)])
+  return [widen(head, '  '), widen(rule, '---'), ...rows].join('\n')
+}
+
 /** For Marked, an item without words has none. */
 const hasBox = ({ task, text }: Tokens.ListItem) => task || /^\[[ x]\]\s*$/i.test(text)
 
@@ -105,6 +124,11 @@ const markdown = new Marked({
   tokenizer: {
     html: onlyFormatting,
     tag: onlyFormatting,
+    table(source) {
+      const read = (table: string) => Tokenizer.prototype.table.call(this, table)
+      const table = read(source)
+      return table && { ...table, ...read(widenHead(table.raw)), raw: table.raw }
+    },
     fences: source => (SCENE_BREAK_LIKE_FENCE.test(source) ? undefined : false),
     def: source => (LINK_DEFINITION.test(source) ? false : undefined),
   },
