@@ -447,6 +447,23 @@ it.each([
     '<p>ad</p><p>b</p>',
   ],
   [
+    'what fields for equations show, such as reading aids in several runs',
+    p(
+      [
+        ['EQ \\* jc2 \\* "Font:SimSun" \\* hps10 \\o\\ad(\\s\\up 9(', 'とうきょう', '),東京)'],
+        [' eq \\o\\ac(○,1)'],
+        ['EQ \\f(1,2)'],
+        ['EQ \\r(3,x)'],
+      ]
+        .map(pieces => {
+          const runs = pieces.map(piece => `<w:r><w:instrText>${piece}</w:instrText></w:r>`)
+          return fieldPart('begin') + runs.join('') + fieldPart('end')
+        })
+        .join(run(' ')),
+    ),
+    '<p>東京(とうきょう) (1) 1/2 √(3,x)</p>',
+  ],
+  [
     'the boxes of a form',
     p(
       `<w:sdt><w:sdtPr><w14:checkbox><w14:checked w14:val="1"/></w14:checkbox></w:sdtPr><w:sdtContent>${run('☒')}</w:sdtContent></w:sdt>` +

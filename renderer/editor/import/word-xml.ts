@@ -1,6 +1,7 @@
 import { fillFallbacks } from './word-alternatives'
 import { styleContents } from './word-contents'
 import { attributeOf } from './word-elements'
+import { showEquationFields } from './word-equation-fields'
 import { writeFormulas } from './word-formulas'
 import type { ReadNumber } from './word-numbers'
 
@@ -89,7 +90,7 @@ export const restoreDropCaps = (html: string) =>
     .replace(new RegExp(`<a id="${DROP_CAP}-\\d"></a>`, 'g'), '')
 
 function rewriteTags(xml: string, highlights: Set<string>): string {
-  const known = fillFallbacks(xml)
+  const known = showEquationFields(fillFallbacks(xml))
     .replace(RAW_TEXT, (_, text) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;'))
     .replace(UNKNOWN_TAG, (tag, name) =>
       name === 'shd' ? readShading(tag, highlights) : (KNOWN_TAGS[name] ?? ''),
