@@ -31,3 +31,21 @@ test.each([
   await vi.advanceTimersByTimeAsync(2000)
   expect(notice.mock.calls.map(([, options]) => options?.description)).toEqual(givenBack)
 })
+
+test('letters that come after a delay of their keys are not taken for refused', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  onTestFinished(followRefusedWords())
+  const notice = vi.spyOn(toast, 'warning').mockClear()
+  document.body.innerHTML = '<input>'
+  const field = document.querySelector('input')!
+  for (const key of 'The sea rose.') {
+    field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+    // what waits since the letter before comes between this key and its letter
+    await vi.advanceTimersByTimeAsync(5)
+    field.value += key
+    field.dispatchEvent(new InputEvent('input', { bubbles: true }))
+  }
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(notice).not.toHaveBeenCalled()
+})

@@ -45,7 +45,12 @@ export function followRefusedWords(): () => void {
     isLeftOut = () => target.value === value && !event.defaultPrevented
   }
   /** Decided before the field is left, which may trim it. Its owner has seen the letter by then. */
-  const onInput = ({ target }: Event) => void (target === field && setTimeout(decide))
+  const onInput = ({ target }: Event) => {
+    if (target !== field) return
+    const isThisLeftOut = isLeftOut
+    // the next key can come first, and its letter after this
+    setTimeout(() => isLeftOut === isThisLeftOut && decide())
+  }
 
   window.addEventListener('keydown', onKeyDown, true)
   window.addEventListener('input', onInput, true)
