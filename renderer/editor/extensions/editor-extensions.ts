@@ -41,6 +41,7 @@ import { QuickDrag } from './keys/quick-drag'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { SteadyUnderPointer } from './keys/steady-under-pointer'
+import { StepIntoBlock } from './keys/step-into-block'
 import { TabKey } from './keys/tab-key'
 import { TypeBehindNode } from './keys/type-behind-node'
 import { TypeBehindShown } from './keys/type-behind-shown'
@@ -148,6 +149,7 @@ const mentions = ({ subscribeMentionDisplay: subscribe }: EditorExtensionOptions
 const keys: Extensions = [
   CaretInSight,
   SelectionBoundaryDelete,
+  StepIntoBlock,
   EnterBehindSign,
   EnterOverBlocks,
   TypeBehindNode,

@@ -163,29 +163,40 @@ it('types and pastes behind a name that a click has selected, and replaces it af
   expect(editor.getText()).toBe('Said Mara and softly.')
 })
 
-describe('a table keeps its words', () => {
+it('a table keeps its words when the writer types or pastes after it was dragged', () => {
   const table = node('table', node('tableRow', cell('Sun'), cell('Fog')))
+  const editor = openEditor(['Rain', table])
+  editor.commands.setNodeSelection(6)
+  typeKeys(editor, ' rose')
+  editor.commands.setNodeSelection(6)
+  editor.view.pasteText(' again')
+  expect(editor.state.doc.textContent).toBe('RainSunFog rose again')
+})
 
-  it('when the writer types or pastes after it was dragged', () => {
-    const editor = openEditor(['Rain', table])
-    editor.commands.setNodeSelection(6)
-    typeKeys(editor, ' rose')
-    editor.commands.setNodeSelection(6)
-    editor.view.pasteText(' again')
-    expect(editor.state.doc.textContent).toBe('RainSunFog rose again')
-  })
+describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {
+  const details = (open: boolean) =>
+    withAttrs(
+      { open },
+      node('details', node('detailsSummary', 'Sun'), node('detailsContent', paragraph('Fog'))),
+    )
+  const blocks = {
+    table: node('table', node('tableRow', cell('Sun'), cell('Fog'))),
+    'open details': details(true),
+    'closed details': details(false),
+    'list in a list': node('bulletList', item('Sun', node('bulletList', item('Fog')))),
+  }
 
-  it.each([
-    ['Delete', 5, 'Rain!SunFogHail'],
-    ['Backspace', 25, 'RainSunFog!Hail'],
-  ])('when %s is pressed twice beside it', (key, caret, words) => {
-    const editor = openEditor(['Rain', table, 'Hail'])
-    editor.commands.setTextSelection(caret)
-    press(editor, key)
-    // the browser deletes single letters, and has none here
-    press(editor, key)
-    typeKeys(editor, '!')
-    expect(editor.state.doc.textContent).toBe(words)
+  it.each(Object.entries(blocks))('%s', (_, block) => {
+    const words = (['Delete', 'Backspace'] as const).map(key => {
+      const editor = openEditor(['Rain', block, 'Hail'])
+      editor.commands.setTextSelection(key === 'Delete' ? 5 : editor.state.doc.content.size - 5)
+      press(editor, key)
+      // the browser deletes single letters, and has none here
+      press(editor, key)
+      typeKeys(editor, '!')
+      return editor.state.doc.textContent
+    })
+    expect(words).toEqual(['Rain!SunFogHail', 'RainSunFog!Hail'])
   })
 })
 

@@ -1,6 +1,6 @@
 import { Extension } from '@tiptap/core'
 import type { Node, Schema } from '@tiptap/pm/model'
-import { type Command, Selection, TextSelection } from '@tiptap/pm/state'
+import { type Command, TextSelection } from '@tiptap/pm/state'
 import {
   addColumnAfter,
   addColumnBefore,
@@ -48,22 +48,6 @@ function goToEndOfCell(direction: 1 | -1): Command {
   const goToCell = goToNextCell(direction)
   return (state, dispatch) => goToCell(state, dispatch && (tr => dispatch(goOnBehind(tr))))
 }
-
-/** The library selects the whole table beside the caret, and the same key once more would empty all of its cells. */
-const goIntoTable =
-  (direction: 1 | -1): Command =>
-  ({ selection: { $from, empty }, doc, tr }, dispatch) => {
-    const { parent, parentOffset, depth } = $from
-    const isAtEdge = parentOffset === (direction === 1 ? parent.content.size : 0)
-    // an empty line goes, and the library leads into the table by itself
-    if (!empty || !isAtEdge || depth === 0 || parent.content.size === 0) return false
-    const $edge = doc.resolve(direction === 1 ? $from.after() : $from.before())
-    const beside = direction === 1 ? $edge.nodeAfter : $edge.nodeBefore
-    const inside = beside?.type.name === 'table' && Selection.findFrom($edge, direction, true)
-    if (!inside) return false
-    dispatch?.(tr.setSelection(inside).scrollIntoView())
-    return true
-  }
 
 const plainCommands = {
   addColumnBefore,
@@ -116,19 +100,6 @@ export const TableEditing = Extension.create({
         borderMode =>
         ({ commands }) =>
           commands.updateAttributes('table', { borderMode }),
-    }
-  },
-
-  addKeyboardShortcuts() {
-    const press = (direction: 1 | -1) => () => {
-      const { state, view } = this.editor
-      return goIntoTable(direction)(state, view.dispatch)
-    }
-    return {
-      Backspace: press(-1),
-      'Mod-Backspace': press(-1),
-      Delete: press(1),
-      'Mod-Delete': press(1),
     }
   },
 
