@@ -109,6 +109,19 @@ it('shows folded text for as long as the caret stands in it', () => {
   expect(editor.state.selection.$head.parent.type.name).toBe('detailsSummary')
 })
 
+it('shows folded text when a selection takes a part of it', () => {
+  const editor = openEditor(['above', details({ open: false }), 'below'])
+  const isShown = (from: number, to: number) => {
+    editor.commands.setTextSelection({ from, to })
+    return editor.view.dom.querySelector('.is-open') !== null
+  }
+  const [summary, below] = [9, 18]
+  expect(editor.state.doc.resolve(below).parent.textContent).toBe('below')
+  expect(isShown(summary, summary + 1)).toBe(false)
+  expect(isShown(summary + 1, below)).toBe(true)
+  expect(isShown(1, below)).toBe(false)
+})
+
 it('leaves the arrow keys their way from a paragraph into the summary below', () => {
   const editor = openEditor(['above', details()])
   editor.commands.setTextSelection(6)

@@ -76,19 +76,26 @@ export const DetailsEditing = Extension.create({
     const { editor } = this
     return [
       new Plugin({
-        props: { decorations: state => (editor.isEditable ? markAroundCaret(state) : null) },
+        props: { decorations: state => (editor.isEditable ? markAroundSelection(state) : null) },
       }),
     ]
   },
 })
 
-/** Marks the folded parts around the caret. They show while it is there: a search or a list may lead it in. */
-function markAroundCaret({ doc, selection: { $head } }: EditorState) {
+/**
+ * Marks the folded parts that hold the caret or an end of the selection. They show while it is there: a search or a
+ * list may lead in, and a selection from the summary to the line below would delete words that nobody sees.
+ */
+function markAroundSelection({ doc, selection: { $from, $to } }: EditorState) {
   const marks: Decoration[] = []
-  for (let depth = $head.depth; depth > 0; depth -= 1) {
-    const { type, attrs } = $head.node(depth)
-    if (type.name !== 'details' || attrs.open || $head.index(depth) === 0) continue
-    marks.push(Decoration.node($head.before(depth), $head.after(depth), {}, { holdsCaret: true }))
+  for (const $end of [$from, $to]) {
+    for (let depth = $end.depth; depth > 0; depth -= 1) {
+      const { type, attrs, firstChild } = $end.node(depth)
+      if (type.name !== 'details' || attrs.open) continue
+      const isInSummary = $to.pos < $end.start(depth) + firstChild!.nodeSize
+      if (isInSummary) continue
+      marks.push(Decoration.node($end.before(depth), $end.after(depth), {}, { holdsCaret: true }))
+    }
   }
   return marks.length > 0 ? DecorationSet.create(doc, marks) : null
 }
