@@ -14,3 +14,9 @@ export function dropUnlistedIds(xml: string, relationships: string): string {
   const listed = new Set(relationships.split(/["']/))
   return xml.replace(ID, (attribute, id) => (listed.has(id) ? attribute : ''))
 }
+
+/** The path of the part that has this id, as seen from the text. */
+export function targetOf(id: string, relationships: string): string {
+  const entry = relationships.split(ENTRY).find(entry => ` ${entry}`.includes(` Id="${id}"`))
+  return /Target="(?:\/word\/)?([^"]*)"/.exec(entry ?? '')?.[1] ?? ''
+}

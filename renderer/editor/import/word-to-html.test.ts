@@ -34,7 +34,7 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Verzeichnis1"><w:name w:val="toc 1"/></w:style>'
 
 const RELATIONSHIPS =
-  '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/a.png"/></Relationships>'
+  '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/a.png"/><Relationship Id="d" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/diagramData" Target="diagrams/data1.xml"/></Relationships>'
 
 const wordFile = (body: string, parts: Readonly<Record<string, Uint8Array>> = {}) =>
   zipSync({
@@ -464,6 +464,33 @@ it.each([
     '<p>東京(とうきょう) (1) 1/2 √(3,x)</p>',
   ],
   [
+    'words in shapes within shapes, and all that follows them',
+    p(
+      run('a') +
+        shape('b').replace('</w:p>', `<w:r>${shape('c')}</w:r></w:p>`) +
+        alternatives(
+          shape('d').replace('</w:p>', `${alternatives(shape('e'), '')}</w:p>`),
+          `<mc:Fallback><w:pict>${box('d').replace('</w:p>', `${alternatives(shape('e'), `<mc:Fallback><w:pict>${box('e')}</w:pict></mc:Fallback>`)}</w:p>`)}</w:pict></mc:Fallback>`,
+        ),
+    ) + p(run('f')),
+    '<p>a</p><p>b</p><p>c</p><p>d</p><p>e</p><p>f</p>',
+  ],
+  [
+    'a picture with its caption in a shape',
+    p(
+      alternatives(
+        shape('Sea').replace('<w:txbxContent>', `<w:txbxContent>${picture(9, 'descr="a"')}`),
+        `<mc:Fallback><w:pict>${box('Sea').replace('<w:txbxContent>', `<w:txbxContent>${picture(9, 'descr="a"')}`)}</w:pict></mc:Fallback>`,
+      ),
+    ),
+    '<p><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><p>Sea</p>',
+  ],
+  [
+    'words in a shape from a presentation',
+    p('<w:r><w:drawing><a:txBody><a:p><a:r><a:t>a</a:t></a:r></a:p></a:txBody></w:drawing></w:r>'),
+    '<p>a</p>',
+  ],
+  [
     'the boxes of a form',
     p(
       `<w:sdt><w:sdtPr><w14:checkbox><w14:checked w14:val="1"/></w14:checkbox></w:sdtPr><w:sdtContent>${run('☒')}</w:sdtContent></w:sdt>` +
@@ -497,6 +524,21 @@ it.each([
   ['in other files', '<w:subDoc r:id="a"/>', 'Put them into one file'],
 ])('refuses a file whose text is %s, which would come without a word', async (_, body, reason) => {
   await expect(wordToHtml(wordFile(body))).rejects.toThrow(reason)
+})
+
+it('keeps the words of a diagram, which are in a part of their own', async () => {
+  const diagram = '<w:drawing><wp:inline><dgm:relIds r:cs="b" r:dm="d"/></wp:inline></w:drawing>'
+  const points = [
+    '<a:r><a:t>Ada</a:t></a:r><a:r><a:t> &amp; Jim</a:t></a:r>',
+    '',
+    '<a:r><a:t>Tom</a:t></a:r>',
+  ]
+  const file = wordFile(p(`${run('Family')}<w:r>${diagram}</w:r>`), {
+    'word/diagrams/data1.xml': strToU8(
+      points.map(words => `<dgm:pt><a:p>${words}</a:p></dgm:pt>`).join(''),
+    ),
+  })
+  expect(await wordToHtml(file)).toBe('<p>Family</p><p>Ada &amp; Jim</p><p>Tom</p>')
 })
 
 it('keeps a picture in a note that is listed only among those of the text', async () => {

@@ -2,9 +2,10 @@ import { toFixedBlanks } from '@shared/content/fixed-blanks'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import { keepSceneBreaks } from './blank-lines'
 import { withoutContents } from './word-contents'
+import { showDiagrams } from './word-diagrams'
 import { emphasisReader } from './word-emphasis'
 import { FURTHER_STYLES, numberReader, restoreNumbers } from './word-numbers'
-import { dropUnlistedIds, withThoseOfText } from './word-relationships'
+import { dropUnlistedIds, targetOf, withThoseOfText } from './word-relationships'
 import { sideReader } from './word-sides'
 import { nameOwnStyles } from './word-styles'
 import { prepareWordXml, RULE_STYLE, restoreDropCaps } from './word-xml'
@@ -211,7 +212,8 @@ function repack(
     const xml = dropUnlistedIds(strFromU8(part), relationships)
     if (xml.includes('<w:altChunk ')) refuse(new Error('Its text is a file of another format'))
     if (xml.includes('<w:subDoc ')) throw new Error(MASTER_DOCUMENT)
-    parts[path] = strToU8(prepareWordXml(readEmphasis(readSides(xml)), readNumber, highlights))
+    const whole = showDiagrams(xml, id => textOf(targetOf(id, relationships)))
+    parts[path] = strToU8(prepareWordXml(readEmphasis(readSides(whole)), readNumber, highlights))
   }
   return zipSync(parts, { level: 0 })
 }

@@ -1,9 +1,9 @@
-import { fillFallbacks } from './word-alternatives'
 import { styleContents } from './word-contents'
 import { attributeOf } from './word-elements'
 import { showEquationFields } from './word-equation-fields'
 import { writeFormulas } from './word-formulas'
 import type { ReadNumber } from './word-numbers'
+import { showShapes } from './word-shapes'
 
 /** The style of the paragraphs that `prepareWordXml` puts in the place of drawn rules. */
 export const RULE_STYLE = 'LarkspineRule'
@@ -28,7 +28,7 @@ const TEXT_IN_SIGNS =
 const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
 /** Fields that show a part of their instruction, or the chosen one of their entries. */
-const BUTTON = /<w:instrText[^<>]*>\s*MACROBUTTON\s+\S+\s+([^<]+)<\/w:instrText>/g
+const BUTTON = /<w:instrText[^<>]*>\s*(?:MACRO|GOTO)BUTTON\s+\S+\s+([^<]+)<\/w:instrText>/g
 const CHOICE =
   /<w:ddList>(?:<w:result w:val="(\d+)"\/>)?(?:<w:default [^<>]*>)?(.*?)<\/w:ddList><\/w:ffData><\/w:fldChar>/gs
 const RUN_START = '<w:r(?: [^<>]*)?>(?:<w:rPr>(?:(?!</w:rPr>).)*</w:rPr>)?'
@@ -39,10 +39,6 @@ const HIDDEN_RESULT = new RegExp(
 )
 /** Words drawn as a picture, as older versions of Word do it. */
 const LETTERING = /<v:textpath [^<>]*string="([^"]+)"[^<>]*>/g
-/** With what follows: Mammoth reads the words of a shape only in a copy for older versions of Word. */
-const SHAPE =
-  /<w:drawing>(?:<wps:txbx>.*?<\/wps:txbx>|(?!<\/w:drawing>).)*<\/w:drawing>(<\/mc:Choice>\s*<mc:Fallback>)?/gs
-const BOXES = /<w:txbxContent>.*?<\/w:txbxContent>/gs
 const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
 /** Text flows around such a picture, which stands at one side of it. */
 const FLOATING_PICTURE =
@@ -90,7 +86,7 @@ export const restoreDropCaps = (html: string) =>
     .replace(new RegExp(`<a id="${DROP_CAP}-\\d"></a>`, 'g'), '')
 
 function rewriteTags(xml: string, highlights: Set<string>): string {
-  const known = showEquationFields(fillFallbacks(xml))
+  const known = showEquationFields(showShapes(xml))
     .replace(RAW_TEXT, (_, text) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;'))
     .replace(UNKNOWN_TAG, (tag, name) =>
       name === 'shd' ? readShading(tag, highlights) : (KNOWN_TAGS[name] ?? ''),
@@ -103,7 +99,6 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(BUTTON, '<w:t xml:space="preserve">$1</w:t>')
     .replace(CHOICE, showChoice)
     .replace(LETTERING, '<w:p><w:r><w:t>$1</w:t></w:r></w:p>')
-    .replace(SHAPE, keepOneCopy)
     .replace(REMOVED_MARK, DELETED_MARK)
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
@@ -134,13 +129,6 @@ const nameSigns = (run: string, font: string) =>
 function showChoice(field: string, chosen: string | undefined, entries: string): string {
   const [, words = ''] = [...entries.matchAll(/ w:val="([^"]*)"/g)][Number(chosen ?? 0)] ?? []
   return `${field}<w:t>${words}</w:t>`
-}
-
-/** Leaves the words of a shape in that copy alone: of a list, both would be counted. */
-function keepOneCopy(shape: string, next?: string): string {
-  if (next) return shape.replace(BOXES, '')
-  const boxes = shape.match(BOXES)
-  return boxes ? `${shape}<w:pict>${boxes.join('')}</w:pict>` : shape
 }
 
 /**

@@ -1,0 +1,22 @@
+const DIAGRAM = /<dgm:relIds [^<>]*r:dm="([^"]*)"[^<>]*>(?:<\/dgm:relIds>)?/g
+/** Of a shape that was pasted from a presentation. */
+const SHAPE_TEXT = /<a:txBody>.*?<\/a:txBody>/gs
+const PARAGRAPH = /<a:p>(.*?)<\/a:p>/gs
+const WORDS = /(?<=<a:t(?: [^<>]*)?>)[^<]+/g
+
+/**
+ * Makes text boxes of the words in diagrams, as of a family tree, which are in a part of their own. `readPart`
+ * returns the part that a relationship leads to.
+ */
+export const showDiagrams = (xml: string, readPart: (relationshipId: string) => string) =>
+  xml.replace(DIAGRAM, (_, id) => writeBox(readPart(id))).replace(SHAPE_TEXT, writeBox)
+
+function writeBox(drawing: string): string {
+  const lines = Array.from(drawing.matchAll(PARAGRAPH), ([, content = '']) =>
+    (content.match(WORDS) ?? []).join(''),
+  ).filter(words => words.trim())
+  const paragraphs = lines.map(
+    words => `<w:p><w:r><w:t xml:space="preserve">${words}</w:t></w:r></w:p>`,
+  )
+  return lines.length > 0 ? `<w:txbxContent>${paragraphs.join('')}</w:txbxContent>` : ''
+}
