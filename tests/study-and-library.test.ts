@@ -29,8 +29,14 @@ test('once a book has text, its name no longer waits to be typed over', async ()
   expect(await page.locator('h1 textarea:focus').count()).toBe(0)
 
   // nor when its last text has gone
-  await page.locator('h1 textarea').fill('Tides')
-  await page.locator('h1 textarea').press('Enter')
+  const name = page.locator('h1 textarea')
+  await name.fill('Tides')
+  await name.press('End')
+  // one undo takes back all that was typed, not its last letter
+  await page.keyboard.type(' of June')
+  await name.press('Control+z')
+  expect(await name.inputValue()).toBe('Tides')
+  await name.press('Enter')
   const text = page.getByRole('treeitem', { name: 'Ebb' })
   await text.press('Enter')
   await page.getByRole('textbox', { name: 'Ebb' }).waitFor()

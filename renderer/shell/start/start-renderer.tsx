@@ -6,6 +6,7 @@ import { keepDisabledFocus } from '@pages/foundation/kit/keep-disabled-focus'
 import { reportRemovedUnderPointer } from '@pages/foundation/kit/removed-under-pointer'
 import { refuseStrayClicks } from '@pages/foundation/kit/stray-click'
 import { TooltipProvider } from '@pages/foundation/kit/tooltip'
+import { keepUndoInTextAreas } from '@pages/foundation/kit/undo-in-text-areas'
 import {
   selectedScaleAtom,
   selectedTextScaleAtom,
@@ -47,6 +48,7 @@ export async function startRenderer(): Promise<void> {
   refuseStrayClicks()
   reportRemovedUnderPointer()
   markBrokenImages()
+  keepUndoInTextAreas()
   window.api.setFlushPendingEditorSavesHandler(async () => {
     await whenTypingTaken()
     storeTypingBeforeRestart()
