@@ -1118,6 +1118,19 @@ test('who presses something in a popover that stays open writes on in the text',
   expect(await page.getByRole('switch', { name: 'Highlight dialogue' }).isChecked()).toBe(true)
 })
 
+test('a size typed into the list of sizes takes no selected words away', async () => {
+  const { page } = await openBook(['Ebb'])
+  await text(page, 'Ebb')
+    .getByRole('paragraph')
+    .dblclick({ position: { x: 5, y: 10 } })
+  await page.getByRole('button', { name: /^Font size/ }).click()
+  await page.getByRole('button', { name: '24', exact: true }).waitFor()
+  await page.keyboard.type('24')
+  await page.keyboard.press('Escape')
+  await page.keyboard.type('Flood')
+  await text(page, 'Ebb').getByText('Flood.', { exact: true }).waitFor()
+})
+
 test('who presses a button until it has nothing left to do writes on in the text', async () => {
   const { page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

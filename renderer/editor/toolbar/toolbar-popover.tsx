@@ -63,8 +63,9 @@ export const BELOW_TOOLBAR = 8
 type ContentProps = ComponentProps<typeof PopoverContent> & { readonly editor: Editor }
 
 /**
- * The caret stays in the text, so that the writer sees what a choice would change; who comes by keyboard
- * is led into the list, and back to the text after it.
+ * The caret stays in the text, so that the writer sees what a choice would change. Who comes by keyboard
+ * is led into the list, and back to the text after it. So is who has selected words: a size typed for the
+ * list would be written over them.
  */
 export function ToolbarPopoverContent({ editor, ...props }: ContentProps) {
   const [popup, setPopup] = useState<HTMLElement | null>(null)
@@ -80,7 +81,9 @@ export function ToolbarPopoverContent({ editor, ...props }: ContentProps) {
       align="start"
       sideOffset={BELOW_TOOLBAR}
       hideWhenDetached
-      initialFocus={openedBy => openedBy === 'keyboard' && (chosenIn(popup) ?? true)}
+      initialFocus={openedBy =>
+        (openedBy === 'keyboard' || !editor.state.selection.empty) && (chosenIn(popup) ?? true)
+      }
       finalFocus={() => editor.view.dom}
       onKeyDown={walkThroughList}
       {...props}

@@ -100,6 +100,8 @@ function leadBack(view: EditorView) {
     opener = null
     focusText(view)
   }
+  /** Who opens a list of sizes for selected words may type one: it would take their place. */
+  const isForSelectedWords = () => !hasChosen && !view.state.selection.empty
   const takeFrom = (event: KeyboardEvent) => {
     goBack()
     // words for a text that can only be read are given back, to the first letter
@@ -128,7 +130,7 @@ function leadBack(view: EditorView) {
     const isUseless =
       isOnPage(view) &&
       !isInOtherPane(view.dom) &&
-      (isUselessInPopover(event) || isForClickedBranch(event))
+      ((isUselessInPopover(event) && !isForSelectedWords()) || isForClickedBranch(event))
     if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target)))
       return takeFrom(event)
     isEscape = event.key === 'Escape'
