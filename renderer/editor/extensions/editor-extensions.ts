@@ -19,6 +19,7 @@ import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
 import { DividerEditing } from './blocks/divider'
 import { ImagePaste, type StorePicture } from './blocks/image-paste'
+import { PasteBelowSummary } from './blocks/paste-below-summary'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
 import { drawnBy, editorContent } from './editor-content'
@@ -166,6 +167,7 @@ const keys: Extensions = [
   ListKeys,
   TaskListEditing,
   DetailsEditing,
+  PasteBelowSummary,
 ]
 
 const modes = ({ quillwardMode, paragraphFocus }: EditorExtensionOptions): Extensions => [

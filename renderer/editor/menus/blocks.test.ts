@@ -99,6 +99,20 @@ it('leads through a new fold and out of it, without an empty line left inside', 
   expect(shapeOf(editor)).toBe('details(detailsSummary("s"), detailsContent(p("a"))) p("x")')
 })
 
+it.each([
+  ['<p>x</p>', 'details(detailsSummary("sx"), detailsContent(p("a")))'],
+  ['<p>x</p><p>y</p>', 'details(detailsSummary("s"), detailsContent(p("x"), p("y"), p("a")))'],
+  [
+    '<ul><li>x</li></ul>',
+    'details(detailsSummary("s"), detailsContent(bulletList(listItem(p("x"))), p("a")))',
+  ],
+])('keeps a fold whole when %s is pasted into its summary', (html, shape) => {
+  const editor = openEditor([details()])
+  editor.commands.setTextSelection(3)
+  editor.view.pasteHTML(html)
+  expect(shapeOf(editor)).toBe(shape)
+})
+
 it('shows folded text for as long as the caret stands in it', () => {
   const editor = openEditor(['above', details({ open: false })])
   const isShown = () => editor.view.dom.querySelector('.is-open') !== null

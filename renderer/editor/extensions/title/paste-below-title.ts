@@ -1,6 +1,7 @@
 import { Extension } from '@tiptap/core'
 import type { Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, TextSelection } from '@tiptap/pm/state'
+import type { EditorView } from '@tiptap/pm/view'
 import { isInTitle } from './title-block'
 
 /**
@@ -18,10 +19,7 @@ export const PasteBelowTitle = Extension.create({
         handlePaste(view, _event, slice) {
           const { state } = view
           if (!isInTitle(state) || isLine(slice) || isWholeBlockSelected(state)) return false
-          const below = state.selection.$from.after()
-          const tr = state.tr.insert(below, state.schema.nodes.paragraph!.create())
-          tr.setSelection(TextSelection.create(tr.doc, below + 1)).replaceSelection(slice)
-          view.dispatch(tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
+          pasteBlocks(view, slice, state.selection.$from.after())
           return true
         },
       },
@@ -29,7 +27,17 @@ export const PasteBelowTitle = Extension.create({
   ],
 })
 
-const isLine = ({ content: { childCount, firstChild } }: Slice) =>
+/** Pastes into the empty line at this place, or into a new one. */
+export function pasteBlocks(view: EditorView, slice: Slice, place: number): void {
+  const { tr, schema } = view.state
+  const line = tr.doc.nodeAt(place)
+  const isEmptyLine = line?.type.name === 'paragraph' && line.content.size === 0
+  if (!isEmptyLine) tr.insert(place, schema.nodes.paragraph!.create())
+  tr.setSelection(TextSelection.create(tr.doc, place + 1)).replaceSelection(slice)
+  view.dispatch(tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
+}
+
+export const isLine = ({ content: { childCount, firstChild } }: Slice) =>
   childCount === 0 || (childCount === 1 && (firstChild!.isInline || firstChild!.isTextblock))
 
 const isWholeBlockSelected = ({ selection: { $from, $to } }: EditorState) =>

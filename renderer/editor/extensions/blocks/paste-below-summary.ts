@@ -1,0 +1,24 @@
+import { Extension } from '@tiptap/core'
+import { Plugin } from '@tiptap/pm/state'
+import { isLine, pasteBlocks } from '../title/paste-below-title'
+
+/** Puts blocks that are pasted into the summary of details below it: they would tear the details in two. */
+export const PasteBelowSummary = Extension.create({
+  name: 'pasteBelowSummary',
+  // after all that takes a paste in its own way, such as pictures
+  priority: 50,
+
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      props: {
+        handlePaste(view, _event, slice) {
+          const { $from, $to } = view.state.selection
+          const isInSummary = $from.parent.type.name === 'detailsSummary' && $from.sameParent($to)
+          if (!isInSummary || isLine(slice)) return false
+          pasteBlocks(view, slice, $from.after() + 1)
+          return true
+        },
+      },
+    }),
+  ],
+})
