@@ -120,3 +120,20 @@ test('spelling, grammar and the insights help with a chapter', async () => {
   await next.locator('.tiptap p').last().scrollIntoViewIfNeeded()
   await expect.poll(underlined(next), PATIENTLY).toEqual(['qzxv'])
 })
+
+test('what is typed while a word goes into the dictionary is in the text, from the first letter', async () => {
+  const { program, page } = await openChapter()
+  await expect.poll(underlined(page), PATIENTLY).toContain('Velkorin')
+  await rightClickUnderline(page, 'Velkorin')
+  const add = page.getByRole('menuitem', { name: 'Add to Dictionary' })
+  await add.waitFor()
+  program.pause()
+  try {
+    await add.click()
+    // letters that entries of the menu begin with, too
+    await page.keyboard.type(' some bells rang ')
+  } finally {
+    program.resume()
+  }
+  await expect.poll(() => page.locator('.tiptap').textContent()).toContain(' some bells rang ')
+})

@@ -10,6 +10,7 @@ import {
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import { changeText, useKeptTyping } from '../../menus/use-kept-typing'
 import { type PlacedWord, replaceMisspelledWord } from '../spelling/misspelled-words'
 
 type Props = { readonly editor: Editor; readonly target: PlacedWord; readonly onAdded: () => void }
@@ -20,7 +21,12 @@ export function SpellingItems({ editor, target, onAdded }: Props) {
   const { word } = target
   const { doc } = editor.state
   const { data: suggestions, isError } = useSpellingSuggestions(word)
-  const { mutate: add } = useAddDictionaryWord()
+  const { mutate: add, isError: isRefused } = useAddDictionaryWord()
+  const keepTyping = useKeptTyping({ isError: isRefused })
+  const addWord = () => {
+    keepTyping()
+    add(word, { onSuccess: () => changeText(editor, onAdded), onError: reportFailure })
+  }
   const hasNone = suggestions?.length === 0
   return (
     <>
@@ -43,10 +49,7 @@ export function SpellingItems({ editor, target, onAdded }: Props) {
         </DropdownMenuItem>
       ))}
       <DropdownMenuSeparator />
-      <DropdownMenuItem
-        closeOnClick={false}
-        onClick={() => add(word, { onSuccess: onAdded, onError: reportFailure })}
-      >
+      <DropdownMenuItem closeOnClick={false} onClick={addWord}>
         {t('editor.spellcheck.addToDictionary')}
       </DropdownMenuItem>
       <DropdownMenuSeparator />
