@@ -75,6 +75,22 @@ test('a blank behind an entry that closes its menu is for what the entry has ask
   expect(entry.dispatchEvent(blank)).toBe(true)
 })
 
+test.each(['Enter', 'Escape'])(
+  'a blank after %s in the name field of an entry does not open it again',
+  key => {
+    onTestFinished(followUntakenWords())
+    document.body.innerHTML =
+      '<div class="menu"><div role="menuitem" aria-haspopup="dialog">Rename</div></div><div class="popup"><input></div>'
+    const press = (place: string, key: string) =>
+      document
+        .querySelector(place)!
+        .dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+    expect(press('[role]', ' ')).toBe(true)
+    press('input', key)
+    expect(press('[role]', ' ')).toBe(false)
+  },
+)
+
 test.each([
   ['are given back once Escape closes it', 'Escape', ['The sea']],
   ['are none if they lead to the next choice', 'press', []],

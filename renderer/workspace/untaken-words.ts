@@ -31,6 +31,9 @@ const MENU = ':is(.menu, [role="listbox"]):not([data-closed], :has([placeholder]
 
 const ENTRY = '[role^="menuitem"], [role="option"]'
 
+/** Has the focus again once its own popup has closed, and would open it for a blank. */
+const OPENS_POPUP = '[role="menuitem"][aria-haspopup]'
+
 /** Others close their menu, which hands the next keys on to what they have asked for. */
 const STAYS_OPEN = '[role="menuitemcheckbox"]:not([data-closed] *)'
 
@@ -78,6 +81,8 @@ export function followUntakenWords(): () => void {
     null
   /** The entry that was just pressed with the pointer, if its menu stays open. The writer may go on. */
   let chosen: { readonly entry: Element; readonly time: number } | null = null
+  /** When Enter or Escape last ended a name in a popup. The menu around it may stay open. */
+  let endOfName = Number.NEGATIVE_INFINITY
 
   /** What was typed while a popup stored its name is gone with it. */
   const takeLateWords = () => {
@@ -104,6 +109,7 @@ export function followUntakenWords(): () => void {
     const { key, target } = event
     takeLateWords()
     if (isFieldOfPopup(target) && isField(target)) {
+      if (['Enter', 'Escape'].includes(key)) endOfName = event.timeStamp
       if (key === 'Enter') answered = { field: target, name: target.value, late: '' }
       else if (['Escape', 'Tab'].includes(key)) leaveAnswered()
     }
@@ -112,7 +118,7 @@ export function followUntakenWords(): () => void {
     // the next words are for what these keys open
     if (isShortcut(event) || (key === 'Enter' && !isProse(untaken))) end()
     if (
-      (key === ' ' && (untaken.trim() || wasJustChosen(event))) ||
+      (key === ' ' && (untaken.trim() || wasJustChosen(event) || wasJustNamed(event))) ||
       (key === 'Enter' && isProse(untaken))
     ) {
       if (!isChosenBy(words)) {
@@ -185,6 +191,8 @@ export function followUntakenWords(): () => void {
   /** A blank begins the next words then: who takes a choice back presses it again. */
   const wasJustChosen = ({ target, timeStamp }: KeyboardEvent) =>
     chosen?.entry === target && timeStamp - chosen.time < LONGEST_PAUSE_MS
+  const wasJustNamed = ({ target, timeStamp }: KeyboardEvent) =>
+    (target as Element).matches(OPENS_POPUP) && timeStamp - endOfName < LONGEST_PAUSE_MS
   /** What was typed into the filter of a menu that stayed open goes with it, too. */
   const leaveAnswered = () => {
     const left = answered
