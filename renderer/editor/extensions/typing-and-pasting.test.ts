@@ -173,6 +173,20 @@ it('a table keeps its words when the writer types or pastes after it was dragged
   expect(editor.state.doc.textContent).toBe('RainSunFog rose again')
 })
 
+it.each([
+  ['into a table', { from: 3, to: 10 }, 'RaSunFogHail'],
+  ['out of a table', { from: 19, to: 25 }, 'RainSunFoHail'],
+])(
+  'a selection that leads %s, to the start of a line, deletes no more than it holds',
+  (_, range, words) => {
+    const table = node('table', node('tableRow', cell('Sun'), cell('Fog')))
+    const editor = openEditor(['Rain', table, 'Hail'])
+    editor.commands.setTextSelection(range)
+    press(editor, 'Delete')
+    expect(editor.state.doc.textContent).toBe(words)
+  },
+)
+
 describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {
   const details = (open: boolean) =>
     withAttrs(

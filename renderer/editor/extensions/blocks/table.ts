@@ -1,14 +1,16 @@
 import { Extension } from '@tiptap/core'
 import type { Node, Schema } from '@tiptap/pm/model'
-import { type Command, TextSelection } from '@tiptap/pm/state'
+import { type Command, type Plugin, TextSelection } from '@tiptap/pm/state'
 import {
   addColumnAfter,
   addColumnBefore,
   addRowAfter,
   addRowBefore,
+  cellAround,
   deleteColumn,
   deleteRow,
   deleteTable,
+  fixTables,
   goToNextCell,
   mergeCells,
   setCellAttr,
@@ -47,6 +49,24 @@ declare module '@tiptap/core' {
 function goToEndOfCell(direction: 1 | -1): Command {
   const goToCell = goToNextCell(direction)
   return (state, dispatch) => goToCell(state, dispatch && (tr => dispatch(goOnBehind(tr))))
+}
+
+/**
+ * Where a selection leads from the text into a table, or out of it, to the start of a line, the library selects the
+ * whole first line instead: Shift+Down never came past a table, and the next key deleted words before the caret.
+ */
+function selectOverBorder(plugin: Plugin): Plugin {
+  const { appendTransaction } = plugin.spec
+  plugin.spec.appendTransaction = (transactions, before, state) => {
+    const { selection } = state
+    const isOverBorder =
+      selection instanceof TextSelection &&
+      (cellAround(selection.$from) === null) !== (cellAround(selection.$to) === null)
+    return isOverBorder
+      ? fixTables(state, before)
+      : appendTransaction?.call(plugin, transactions, before, state)
+  }
+  return plugin
 }
 
 const plainCommands = {
@@ -103,7 +123,7 @@ export const TableEditing = Extension.create({
     }
   },
 
-  addProseMirrorPlugins: () => [goOnBehindPasted(tableEditing())],
+  addProseMirrorPlugins: () => [selectOverBorder(goOnBehindPasted(tableEditing()))],
 })
 
 function createTable(schema: Schema, { rows, cols, withHeaderRow = false }: TableSize): Node {
