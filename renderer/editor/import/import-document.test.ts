@@ -47,6 +47,7 @@ describe('an imported file', () => {
       'One.\n\nTwo.\n\n\nThree.\n\nFour.\n\nFive.\n\n\n# B\n\n\nSix.',
       'One.|Two.||Three.|Four.|Five.|B|Six.',
     ],
+    ['He &regards; `&notes;` &amp; &copy; &semi;', 'He &regards; &notes; & © ;'],
     ['See [this][a].\n\n[a]: https://a.test/', 'See this.'],
     [
       '**ENNIS**\ta lamp-\n\tlighter\n\n<p>\tHe <b>sang</b>\t<i>low</i></p>',

@@ -96,6 +96,8 @@ const attributesOfToken: TokenizerAndRendererExtension = {
   renderer: () => '',
 }
 
+const NAMED_CHARACTER = /&[a-z]\w*;/gi
+
 const PIPE = /(?<!\\)\|/
 const cellsOf = (row: string) =>
   row
@@ -174,4 +176,14 @@ export function markdownToDocument(source: string): RichContentNode {
 
 /** The end of a code block's last line would begin an empty one. */
 const toHtml = (text: string) =>
-  keepSceneBreaks(markdown.parse(text, { async: false }).replaceAll('\n</code>', '</code>'))
+  keepSceneBreaks(
+    markdown
+      .parse(text, { async: false })
+      .replaceAll('\n</code>', '</code>')
+      .replace(NAMED_CHARACTER, name => (isKnownName(name) ? name : name.replace('&', '&amp;'))),
+  )
+
+/** HTML takes "&notes;" for "&not" and "es;". */
+const isKnownName = (name: string) =>
+  name === '&semi;' ||
+  !new DOMParser().parseFromString(name, 'text/html').body.textContent.endsWith(';')

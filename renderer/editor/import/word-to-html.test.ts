@@ -1,4 +1,4 @@
-import { strToU8, zipSync } from 'fflate'
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { expect, it, vi } from 'vitest'
 import { wordToHtml } from './word-to-html'
 
@@ -45,6 +45,14 @@ const wordFile = (body: string, parts: Readonly<Record<string, Uint8Array>> = {}
     'word/media/a.png': Uint8Array.of(0),
     'word/styles.xml': strToU8(`<w:styles ${NAMESPACES}>${STYLES}</w:styles>`),
   })
+
+/** With other prefixes, single quotes, no short tags, and laid out in lines. */
+const inOtherXml = (xml: string) =>
+  xml
+    .replace(/(?<=<\/?|xmlns:| )(?:w|r|a|wp|m|v|mc|wps|dgm|pic|o)(?=[:=][^<]*>)/g, 'x-$&')
+    .replace(/<([^\s<>/]+)([^<>]*)\/>/g, '<$1$2></$1>')
+    .replace(/<[^!][^<>]*>/g, tag => tag.replace(/="([^"']*)"/g, " = '$1'"))
+    .replace(/(?<!:t|instrText|\])>(?=<)/g, '>\n  ')
 
 const run = (text: string, properties = '') =>
   `<w:r><w:rPr>${properties}</w:rPr><w:t>${text}</w:t></w:r>`
@@ -247,6 +255,11 @@ it.each([
       p(run('two'), DELETED_MARK.replace('/>', '></w:del>')) +
       p(run('paragraphs.')),
     '<p>We split two paragraphs.</p>',
+  ],
+  [
+    'words apart that a tracked deletion joins, where a text box is anchored',
+    p(`${run('Fog')}<w:r><w:pict>${box('a')}</w:pict></w:r>`, DELETED_MARK) + p(run('rose')),
+    '<p>Fog</p><p>a</p><p>rose</p>',
   ],
   [
     'no empty line where a moved paragraph stood',
@@ -515,8 +528,21 @@ it.each([
     ),
     '<p>∑x∫x</p>',
   ],
-])('keeps %s', async (_, body, html) => {
-  expect(await wordToHtml(wordFile(body))).toBe(html)
+])('keeps %s, however the file writes its XML', async (_, body, html) => {
+  const file = wordFile(body)
+  expect(await wordToHtml(file)).toBe(html)
+  const others = Object.entries(unzipSync(file)).map(([path, part]) => [
+    path,
+    /xml|rels/.test(path) ? strToU8(inOtherXml(strFromU8(part))) : part,
+  ])
+  expect(await wordToHtml(zipSync(Object.fromEntries(others)))).toBe(html)
+})
+
+it('reads a file with a reference to a note that is not there', async () => {
+  const reference = '<w:r><w:footnoteReference w:id="7"/></w:r>'
+  expect(await wordToHtml(wordFile(p(run('Fog') + reference + run(' rose'))))).toBe(
+    '<p>Fog rose</p>',
+  )
 })
 
 it.each([

@@ -1,6 +1,7 @@
 import { toFixedBlanks } from '@shared/content/fixed-blanks'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import { keepSceneBreaks } from './blank-lines'
+import { canonicalXml } from './canonical-xml'
 import { withoutContents } from './word-contents'
 import { showDiagrams } from './word-diagrams'
 import { emphasisReader } from './word-emphasis'
@@ -54,6 +55,10 @@ type WordElement = {
   readonly numbering?: unknown
 }
 
+type WordDocument = WordElement & {
+  readonly notes: { readonly resolve: (reference: WordElement) => unknown }
+}
+
 const SIDES = new Map([
   ['center', 'center'],
   ['right', 'right'],
@@ -103,7 +108,8 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
       ],
       ignoreEmptyParagraphs: false,
       convertImage,
-      transformDocument: styleAlignment,
+      transformDocument: (document: WordDocument) =>
+        styleAlignment(withoutLostNotes(document, document.notes)),
     })
     .catch(refuse)
   const html = restoreDropCaps(restoreNumbers(value))
@@ -131,6 +137,14 @@ function readDescription(picture: object) {
     width: Number(width) < WIDEST_PICTURE_PX ? width : '100%',
     ...(side && { 'data-alignment': side }),
   }
+}
+
+/** Mammoth gives up the whole file at a reference to a note that is not there. */
+function withoutLostNotes(element: WordElement, notes: WordDocument['notes']): WordElement {
+  const { children } = element
+  if (!children) return element
+  const found = children.filter(child => child.type !== 'noteReference' || notes.resolve(child))
+  return { ...element, children: found.map(child => withoutLostNotes(child, notes)) }
 }
 
 /** Mammoth maps styles, but no alignments. No paragraph stands within another. */
@@ -193,7 +207,8 @@ function repack(
     return refuse(error)
   }
   if (unpacked > MOST_UNPACKED_BYTES) throw new Error('This Word file is too large to import.')
-  const textOf = (name: string) => strFromU8(parts[`word/${name}`] ?? new Uint8Array())
+  const textOf = (name: string) =>
+    canonicalXml(strFromU8(parts[`word/${name}`] ?? new Uint8Array()))
   const styles = nameOwnStyles(textOf('styles.xml'))
   if (styles)
     parts['word/styles.xml'] = strToU8(
@@ -202,14 +217,14 @@ function repack(
   const readNumber = numberReader(textOf('numbering.xml'), styles)
   const readSides = sideReader(styles)
   const readEmphasis = emphasisReader(styles)
-  for (const [path, part] of Object.entries(parts)) {
+  for (const path of Object.keys(parts)) {
     const [, name] = TEXT_PART.exec(path) ?? []
     if (!name) continue
     const own = textOf(`_rels/${name}.rels`)
     const isOfNotes = name.endsWith('notes.xml')
     const relationships = isOfNotes ? withThoseOfText(own, textOf('_rels/document.xml.rels')) : own
     if (relationships !== own) parts[`word/_rels/${name}.rels`] = strToU8(relationships)
-    const xml = dropUnlistedIds(strFromU8(part), relationships)
+    const xml = dropUnlistedIds(textOf(name), relationships)
     if (xml.includes('<w:altChunk ')) refuse(new Error('Its text is a file of another format'))
     if (xml.includes('<w:subDoc ')) throw new Error(MASTER_DOCUMENT)
     const whole = showDiagrams(xml, id => textOf(targetOf(id, relationships)))

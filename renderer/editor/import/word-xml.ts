@@ -18,7 +18,6 @@ const UNKNOWN_TAG = /<\/?w:(fldSimple|dir|bdo|cr|ptab|shd)(?=[ />])(?:[^<>"]|"[^
 const KNOWN_TAGS: Readonly<Record<string, string>> = { cr: '<w:br/>', ptab: '<w:tab/>' }
 /** Highlighted words without a colour, in our own Word files. */
 const PLAIN_HIGHLIGHT = 'FFFF00'
-const RAW_TEXT = /<!\[CDATA\[(.*?)\]\]>/gs
 const SIGN = /<w:sym [^<>]*>/g
 /** Mammoth knows the signs of these. In other fonts they have their own code. */
 const SIGN_FONT = /^(?:Symbol|Webdings|Wingdings(?: [23])?)$/
@@ -87,7 +86,6 @@ export const restoreDropCaps = (html: string) =>
 
 function rewriteTags(xml: string, highlights: Set<string>): string {
   const known = showEquationFields(showShapes(xml))
-    .replace(RAW_TEXT, (_, text) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;'))
     .replace(UNKNOWN_TAG, (tag, name) =>
       name === 'shd' ? readShading(tag, highlights) : (KNOWN_TAGS[name] ?? ''),
     )
@@ -166,26 +164,30 @@ function keepPagesApart(piece: string): string {
   )
 }
 
-/** `piece` ends with the content of a paragraph, and `next` is what follows it. */
+/**
+ * `piece` ends with the content of a paragraph, and `next` is what follows it. Before it may stand the start of one
+ * that holds it in a text box: that one is joined to none, since its end is in another piece.
+ */
 function closeParagraph(piece: string, next: string, readNumber: ReadNumber): string {
   const start = Math.max(piece.lastIndexOf('<w:p>'), piece.lastIndexOf('<w:p '), 0)
+  const outer = piece.slice(0, start).replace(OWN_PROPERTIES, own => own.replace(DELETED_MARK, ''))
   const paragraph = piece.slice(start)
   const properties = between(paragraph, '<w:pPr>', '</w:pPr>')
   if (/w:dropCap="(drop|margin)"/.test(properties)) {
     const lines = /w:lines="(\d)"/.exec(properties)?.[1] ?? 0
     const mark = `${JOIN_WITH_NEXT}<w:bookmarkStart w:name="${DROP_CAP}-${lines}"/>`
-    return piece.slice(0, start) + paragraph.replace(properties, mark) + PARAGRAPH_END
+    return outer + paragraph.replace(properties, mark) + PARAGRAPH_END
   }
   if (properties.includes(DELETED_MARK)) {
     if (!startsWithParagraph(next)) {
       const kept = paragraph.replace(properties, properties.replace(DELETED_MARK, ''))
-      return piece.slice(0, start) + kept + PARAGRAPH_END
+      return outer + kept + PARAGRAPH_END
     }
-    return piece + BLANK + PARAGRAPH_END
+    return outer + paragraph + BLANK + PARAGRAPH_END
   }
   const isRule =
     paragraph.includes('o:hr="t"') || hasRuleBelow(properties) || isDrawnLine(paragraph)
-  const numbered = piece.replace(OWN_PROPERTIES, own => {
+  const numbered = (outer + paragraph).replace(OWN_PROPERTIES, own => {
     const number = readNumber(own)
     return number ? own.replace('<w:pPr>', () => number) : own
   })
