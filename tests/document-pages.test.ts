@@ -110,6 +110,20 @@ test('Escape in the text closes the inspector where it lies over the text', asyn
   await pane.locator('.tiptap:focus').waitFor()
 })
 
+test('the keys that open the inspector over the text lead into it, and Escape back to its button', async () => {
+  const { page } = await openBook({ isSplit: true })
+  const pane = page.locator('.pane[data-active]')
+  const toggle = pane.getByRole('button', { name: 'Show or hide the inspector' })
+  await toggle.press('Enter')
+  await pane.locator('[data-placement="overlay"] .inspector-content:focus').waitFor()
+  const tab = pane.getByRole('complementary').getByRole('tab', { selected: true })
+  await tab.waitFor()
+  await page.keyboard.press('Tab')
+  await tab.and(page.locator(':focus')).waitFor()
+  await page.keyboard.press('Escape')
+  await toggle.and(page.locator(':focus')).waitFor()
+})
+
 test('a rename that fails takes the title back, and nothing that was typed meanwhile', async () => {
   const { page, id } = await openBook()
   const database = openDatabase()

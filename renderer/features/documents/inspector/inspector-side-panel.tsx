@@ -54,6 +54,7 @@ export function InspectorSidePanel({
   const focusReturn = useFocusReturn()
   useCloseByEscape(panel, isOverlay, close)
   useCloseOnArrival(hostWidth !== null, isOverlay, onYieldToPage)
+  useFocusByKeyboard(panel, isOpen, isOverlay)
   const width = draggedWidth ?? bounds.width
 
   return (
@@ -91,7 +92,7 @@ export function InspectorSidePanel({
           defaultWidth={defaultWidth}
         />
         {isOpen && (
-          <div className="inspector-content" style={{ width }} {...focusReturn}>
+          <div className="inspector-content outline-none" style={{ width }} {...focusReturn}>
             <InspectorCloseContext value={isOverlay ? close : null}>
               {children}
             </InspectorCloseContext>
@@ -132,6 +133,30 @@ function useFocusReturn() {
     if (isFromPage) cameFrom.current = relatedTarget
   }
   return { ref, onFocusCapture }
+}
+
+/**
+ * Leads into an overlay that was opened by keyboard. The text comes behind the button that opens it, and Escape, the
+ * way out of the text, closes it again: nobody got in there without a pointer.
+ */
+function useFocusByKeyboard(
+  panel: { readonly current: HTMLElement | null },
+  isOpen: boolean,
+  isOverlay: boolean,
+) {
+  const wasOpen = useRef(isOpen)
+  const enter = useEffectEvent(() => {
+    const content = panel.current?.querySelector<HTMLElement>('.inspector-content')
+    if (!content || !isOverlay || !document.activeElement?.matches('button:focus-visible')) return
+    content.tabIndex = -1
+    content.focus({ preventScroll: true })
+    // a later click on an empty place belongs to the page
+    content.addEventListener('blur', () => content.removeAttribute('tabindex'), { once: true })
+  })
+  useEffect(() => {
+    if (isOpen && !wasOpen.current) enter()
+    wasOpen.current = isOpen
+  }, [isOpen])
 }
 
 /** Closes an overlay once, as soon as the width of the screen is known. */
