@@ -42,6 +42,8 @@ type DocumentBranchMenuProps = {
   readonly saveKey: string
   readonly currentBranchId: number
   readonly isReadOnly: boolean
+  /** The branches of a document in the trash can be read, but not changed. */
+  readonly isDeleted: boolean
   readonly setOpenBranchId: SetOpenBranchId
   readonly appearance: EditorAppearanceValues
   readonly restoreContent: RestoreContent
@@ -58,6 +60,7 @@ export function DocumentBranchMenu({
   saveKey,
   currentBranchId,
   isReadOnly,
+  isDeleted,
   setOpenBranchId,
   appearance,
   restoreContent,
@@ -110,7 +113,7 @@ export function DocumentBranchMenu({
               <BranchItem key={branch.id} branch={branch} />
             ))}
           </DropdownMenuRadioGroup>
-          {current && (
+          {current && (!isDeleted || branches.length > 1) && (
             <DropdownMenuGroup>
               <DropdownMenuSeparator />
               {branches.length > 1 && (
@@ -119,20 +122,24 @@ export function DocumentBranchMenu({
                   {t(`documentBranches.merge.${isReadOnly ? 'openCompare' : 'open'}`)}
                 </DropdownMenuItem>
               )}
-              <DocumentBranchMenuItems
-                branch={current}
-                branches={branches}
-                isReadonly={isReadOnly}
-                includeCreate
-                onRename={actions.rename}
-                onSelect={setDialog}
-              />
+              {!isDeleted && (
+                <DocumentBranchMenuItems
+                  branch={current}
+                  branches={branches}
+                  isReadonly={isReadOnly}
+                  includeCreate
+                  onRename={actions.rename}
+                  onSelect={setDialog}
+                />
+              )}
             </DropdownMenuGroup>
           )}
-          <DeletedBranchesList
-            owner={owner}
-            onRestore={({ id }) => void writeOnAfter(actions.restoreDeleted(id))}
-          />
+          {!isDeleted && (
+            <DeletedBranchesList
+              owner={owner}
+              onRestore={({ id }) => void writeOnAfter(actions.restoreDeleted(id))}
+            />
+          )}
         </DropdownMenuContent>
       </DropdownMenu>
       <DocumentBranchDialogs

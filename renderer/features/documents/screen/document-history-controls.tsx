@@ -16,6 +16,7 @@ export function DocumentHistoryControls({ screen }: { readonly screen: DocumentS
           saveKey={saveKey}
           currentBranchId={record.branchId}
           isReadOnly={isReadOnly}
+          isDeleted={record.deleted_at !== null}
           setOpenBranchId={opened.setOpenBranchId}
           appearance={appearance}
           restoreContent={restoreContent}
