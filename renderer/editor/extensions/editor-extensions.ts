@@ -22,6 +22,7 @@ import { ImagePaste, type StorePicture } from './blocks/image-paste'
 import { PasteBelowSummary } from './blocks/paste-below-summary'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
+import { CopiedText } from './copied-text'
 import { drawnBy, editorContent } from './editor-content'
 import { BlockSpacingCommands } from './formatting/block-spacing'
 import { DropCapCommands } from './formatting/drop-cap'
@@ -51,6 +52,7 @@ import { MarkedRanges } from './marked-ranges'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
 import { QuillwardMode } from './modes/quillward-mode'
 import { PasteCleanup } from './paste-cleanup'
+import { PastedText } from './pasted-text'
 import { WordCount } from './text-stats'
 import { DropBelowTitle } from './title/drop-below-title'
 import { PasteBelowTitle } from './title/paste-below-title'
@@ -99,6 +101,7 @@ export const buildReadOnlyEditorExtensions = (subscribe?: SubscribeMentionDispla
   RightToLeftText,
   LazyCodeHighlight,
   LinkClicks,
+  CopiedText,
 ]
 
 const writing = (options: EditorExtensionOptions): Extensions => [
@@ -127,6 +130,8 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   DividerEditing,
   ImagePaste.configure({ storePicture: options.storePicture }),
   PasteCleanup,
+  PastedText,
+  CopiedText,
   LazyCodeHighlight,
   LinkClicks,
 ]

@@ -2,6 +2,7 @@
 
 import { node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 import { Slice } from '@tiptap/pm/model'
+import { TextSelection } from '@tiptap/pm/state'
 import { describe, expect, it, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { linesOf, openEditor } from '../testing/open-editor'
@@ -81,6 +82,59 @@ it.each(['#', '*', '-', '1.'])('keeps a %j that stands alone between scenes', si
   typeKeys(editor, 'Hail')
   expect(editor.getHTML()).toMatch(/^<p[^>]*>[^<]+<\/p><p[^>]*>Hail<\/p>$/)
   expect(linesOf(editor)).toEqual([sign, 'Hail'])
+})
+
+describe('plain text', () => {
+  const task = (checked: boolean) => withAttrs({ checked }, node('taskItem', paragraph('Wick')))
+  const list = withAttrs(
+    { start: 3 },
+    node('orderedList', item('Sun'), item('Fog', node('bulletList', item('Hail'))), item('Ice')),
+  )
+  const row = (...words: string[]) => node('tableRow', ...words.map(cell))
+
+  it.each([
+    ['numbers, and levels', [list], '3. Sun\n4. Fog\n   • Hail\n5. Ice'],
+    ['boxes', [node('taskList', task(true), task(false))], '☒ Wick\n☐ Wick'],
+    ['columns', [node('table', row('a', 'b'), row('c', 'd'))], 'a\tb\nc\td'],
+    ['scene breaks', ['Rain', node('horizontalRule'), 'Hail'], 'Rain\n\n* * *\n\nHail'],
+    ['lines', [paragraph('Rain', node('hardBreak'), 'Hail'), '', 'Fog'], 'Rain\nHail\n\n\n\nFog'],
+  ])('is copied with its %s', (_, blocks, copied) => {
+    const { state, view } = openEditor(blocks)
+    const whole = TextSelection.between(
+      state.doc.resolve(1),
+      state.doc.resolve(state.doc.content.size),
+    )
+    view.dispatch(state.tr.setSelection(whole))
+    expect(view.serializeForClipboard(view.state.selection.content()).text).toBe(copied)
+  })
+
+  it.each([
+    ['from the second item on', 'Fog', 'Ice', '4. Fog\n   • Hail\n5. Ice'],
+    ['within one item', 'Su', 'un', 'Sun'],
+  ])('of a list is copied %s', (_, first, last, copied) => {
+    const { state, view } = openEditor([list])
+    const placeOf = (words: string) => {
+      const places: number[] = []
+      state.doc.descendants(({ text = '' }, at) => {
+        if (text.includes(words)) places.push(at + text.indexOf(words))
+      })
+      return places[0]!
+    }
+    const part = TextSelection.create(state.doc, placeOf(first), placeOf(last) + last.length)
+    view.dispatch(state.tr.setSelection(part))
+    expect(view.serializeForClipboard(view.state.selection.content()).text).toBe(copied)
+  })
+
+  it.each([
+    ['Rain\n\nHail\r\n\r\nFog', ['Rain', 'Hail', 'Fog']],
+    ['Rain\n\nHail\n\n\nFog\n\nSun', ['Rain', 'Hail', '', 'Fog', 'Sun']],
+    ['Rain\rHail\r \rFog\rSun', ['Rain', 'Hail', '', 'Fog', 'Sun']],
+    ['Rain\vHail\u2028Fog\fSun', ['Rain', 'Hail', 'Fog', 'Sun']],
+  ])('is pasted with its lines, and those that part scenes: %j', (text, lines) => {
+    const editor = openEditor([''])
+    editor.view.pasteText(text)
+    expect(linesOf(editor)).toEqual(lines)
+  })
 })
 
 it('takes only signs beside words for marks', () => {
