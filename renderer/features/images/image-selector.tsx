@@ -109,24 +109,27 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
           text={t('concept.referenceImages.loadError')}
           className="m-auto"
         />
-        {offered.isLoading && <Note>{t('imageSelector.loadingImages')}</Note>}
-        {!offered.isLoading && !offered.isError && images.length === 0 && (
-          <Note action={uploadButton}>{t('common.shared.noImagesFound')}</Note>
-        )}
-        {images.length > 0 && shown.length === 0 && (
-          <Note
-            title={t('common.shared.noImagesFound')}
-            action={
-              isFiltered && (
-                <Button variant="secondary" onClick={clearFilters}>
-                  {t('common.shared.clearFilters')}
-                </Button>
-              )
-            }
-          >
-            {t('imageSelector.tryAdjustingFilters')}
-          </Note>
-        )}
+        {/* there before its words, or nobody would hear what a filter leaves */}
+        <div role="status" className="contents">
+          {offered.isLoading && <Note>{t('imageSelector.loadingImages')}</Note>}
+          {!offered.isLoading && !offered.isError && images.length === 0 && (
+            <Note action={uploadButton}>{t('common.shared.noImagesFound')}</Note>
+          )}
+          {images.length > 0 && shown.length === 0 && (
+            <Note
+              title={t('common.shared.noImagesFound')}
+              action={
+                isFiltered && (
+                  <Button variant="secondary" onClick={clearFilters}>
+                    {t('common.shared.clearFilters')}
+                  </Button>
+                )
+              }
+            >
+              {t('imageSelector.tryAdjustingFilters')}
+            </Note>
+          )}
+        </div>
         <ImageGrid images={shown} selected={selected} onSelect={select} />
       </div>
       <div className="flex items-center gap-2">

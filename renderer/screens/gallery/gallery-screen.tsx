@@ -64,7 +64,10 @@ function Gallery({ projectId, images }: Props) {
       />
       <div className={shown === result ? 'min-h-0 flex-1' : 'min-h-0 flex-1 opacity-70'}>
         {total === 0 && <GalleryEmptyState onUpload={upload} />}
-        {total > 0 && shown.images.length === 0 && <NoMatches onClear={filtering.clearFilters} />}
+        {/* there before its words, or nobody would hear what a filter leaves */}
+        <div role="status" className="contents">
+          {total > 0 && shown.images.length === 0 && <NoMatches onClear={filtering.clearFilters} />}
+        </div>
         {shown.images.length > 0 && (
           <GalleryGrid key={shown.key} images={shown.images} onOpen={setOpenId} />
         )}
