@@ -1131,6 +1131,18 @@ test('a size typed into the list of sizes takes no selected words away', async (
   await text(page, 'Ebb').getByText('Flood.', { exact: true }).waitFor()
 })
 
+test('who leaves words with End after giving them a size writes behind them', async () => {
+  const { page } = await openBook(['Ebb'])
+  await text(page, 'Ebb')
+    .getByRole('paragraph')
+    .dblclick({ position: { x: 5, y: 10 } })
+  await page.getByRole('button', { name: /^Font size/ }).click()
+  await page.getByRole('button', { name: '24', exact: true }).click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' Flood.')
+  await text(page, 'Ebb').getByText('Ebb. Flood.').waitFor()
+})
+
 test('who presses a button until it has nothing left to do writes on in the text', async () => {
   const { page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

@@ -43,12 +43,15 @@ const POPOVER = '[data-slot="popover-content"]:not(:has([contenteditable], [plac
 /** They have no use for letters. The popover itself has the focus once a button has gone. */
 const BUTTON = 'button:not([role]), [role="switch"], [data-slot="popover-content"]'
 
-function isUselessInPopover(event: KeyboardEvent): boolean {
-  const { target } = event
+function isOnUselessButton({ target }: KeyboardEvent): boolean {
   const isButton = target instanceof Element && target.matches(BUTTON)
-  if (!isButton || !isIn(POPOVER, target) || isDialogOpen() || isTypingAwaited()) return false
-  return isForTextAfterClick(event)
+  return isButton && isIn(POPOVER, target) && !isDialogOpen() && !isTypingAwaited()
 }
+
+const isUselessInPopover = (event: KeyboardEvent) =>
+  isOnUselessButton(event) && isForTextAfterClick(event)
+
+const CARET_KEY = /^(Arrow.*|Home|End|Page.*)$/
 
 /** A click on a branch leaves the keys on its row, which a blank or Enter would open once more. */
 const isForClickedBranch = (event: KeyboardEvent) =>
@@ -95,6 +98,8 @@ function leadBack(view: EditorView) {
   let isEscape = false
   /** Whoever chose something in a popup may type for what it leads to. */
   let hasChosen = false
+  /** Somebody who walks through a popup by keyboard goes on there after a choice. */
+  let isWalking = false
 
   const goBack = () => {
     opener = null
@@ -102,6 +107,9 @@ function leadBack(view: EditorView) {
   }
   /** Who opens a list of sizes for selected words may type one: it would take their place. */
   const isForSelectedWords = () => !hasChosen && !view.state.selection.empty
+  /** Who has chosen a size in a list that stays open leaves the words with End: the next ones would take their place. */
+  const leavesChoice = (event: KeyboardEvent) =>
+    hasChosen && !isWalking && isOnUselessButton(event) && CARET_KEY.test(event.key)
   const takeFrom = (event: KeyboardEvent) => {
     goBack()
     // words for a text that can only be read are given back, to the first letter
@@ -114,6 +122,7 @@ function leadBack(view: EditorView) {
   }
   const onMouseDown = ({ target, button }: MouseEvent) => {
     isEscape = false
+    isWalking = false
     hasChosen = isIn(POPUP, target)
     if (!(target instanceof Element)) return
     // a button of the other pane belongs to what is shown there
@@ -130,10 +139,13 @@ function leadBack(view: EditorView) {
     const isUseless =
       isOnPage(view) &&
       !isInOtherPane(view.dom) &&
-      ((isUselessInPopover(event) && !isForSelectedWords()) || isForClickedBranch(event))
+      ((isUselessInPopover(event) && !isForSelectedWords()) ||
+        leavesChoice(event) ||
+        isForClickedBranch(event))
     if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target)))
       return takeFrom(event)
     isEscape = event.key === 'Escape'
+    isWalking ||= /^(Tab|Arrow)/.test(event.key)
     const isChoice = ['Enter', ' '].includes(event.key) && isIn(POPUP, event.target)
     hasChosen = !isEscape && (hasChosen || isChoice)
     // who goes on with the button by keyboard wants to stay there
