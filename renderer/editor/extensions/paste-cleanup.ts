@@ -2,6 +2,7 @@ import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { Extension } from '@tiptap/core'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin } from '@tiptap/pm/state'
+import { readForeignHtml } from './foreign-html'
 import { nestLooseLists } from './loose-lists'
 import { nestWordLists } from './word-lists'
 import { readWordMarks } from './word-marks'
@@ -17,7 +18,9 @@ export const PasteCleanup = Extension.create({
         props: {
           transformPastedHTML: html => {
             isForeign = !html.includes('data-pm-slice')
-            return isForeign ? openItems(nestLooseLists(nestWordLists(readWordMarks(html)))) : html
+            return isForeign
+              ? openItems(nestLooseLists(nestWordLists(readWordMarks(readForeignHtml(html)))))
+              : html
           },
           transformPasted: ({ content, openStart, openEnd }, { state }) => {
             const cleaned = clean(content, isForeign)

@@ -84,6 +84,12 @@ it.each(['#', '*', '-', '1.'])('keeps a %j that stands alone between scenes', si
   expect(linesOf(editor)).toEqual([sign, 'Hail'])
 })
 
+function copyAll({ state, view }: ReturnType<typeof openEditor>): string {
+  const [start, end] = [1, state.doc.content.size].map(at => state.doc.resolve(at))
+  view.dispatch(state.tr.setSelection(TextSelection.between(start!, end!)))
+  return view.serializeForClipboard(view.state.selection.content()).text
+}
+
 describe('plain text', () => {
   const task = (checked: boolean) => withAttrs({ checked }, node('taskItem', paragraph('Wick')))
   const list = withAttrs(
@@ -99,13 +105,7 @@ describe('plain text', () => {
     ['scene breaks', ['Rain', node('horizontalRule'), 'Hail'], 'Rain\n\n* * *\n\nHail'],
     ['lines', [paragraph('Rain', node('hardBreak'), 'Hail'), '', 'Fog'], 'Rain\nHail\n\n\n\nFog'],
   ])('is copied with its %s', (_, blocks, copied) => {
-    const { state, view } = openEditor(blocks)
-    const whole = TextSelection.between(
-      state.doc.resolve(1),
-      state.doc.resolve(state.doc.content.size),
-    )
-    view.dispatch(state.tr.setSelection(whole))
-    expect(view.serializeForClipboard(view.state.selection.content()).text).toBe(copied)
+    expect(copyAll(openEditor(blocks))).toBe(copied)
   })
 
   it.each([
@@ -366,6 +366,8 @@ it('keeps the title above the text when all of it is put into a quote', () => {
   expect(linesOf(editor)).toEqual(['Storm', 'Rain'])
 })
 
+const BOX_PICTURE = '<img src="a" aria-roledescription="checkbox">'
+
 describe('pasting', () => {
   it.each([
     [1, 1, '<ul><li>Wind</li></ul><hr>', ['Storm', 'Wind', '', 'Hail. Rain']],
@@ -399,6 +401,30 @@ describe('pasting', () => {
       expect([list?.type, list?.content?.length]).toEqual(['orderedList', 3])
     },
   )
+
+  it.each([
+    ['Fog <img class="emoji" alt="👍🏽" src="a.png"> Sun', 'Fog 👍🏽 Sun'],
+    ['<nav>Fog</nav><main>Sun</main><center>Hail</center>', 'Fog\n\nSun\n\nHail'],
+    [
+      '<ul><li><input type="checkbox" checked> Fog</li><li><input type="checkbox"> Sun</li></ul>',
+      '☒ Fog\n☐ Sun',
+    ],
+    [
+      `<ul><li aria-checked="true">${BOX_PICTURE}Fog</li><li>${BOX_PICTURE}Sun</li></ul>`,
+      '☒ Fog\n☐ Sun',
+    ],
+    ['<table><tr><th>Fog</th></tr><tr><td>Sun</td><td>Hail</td></tr></table>', 'Fog\t\nSun\tHail'],
+    ['<tr><td>Fog</td><td>Sun</td></tr>', 'Fog\tSun'],
+    [
+      '<div>Fog</div><div>Sun</div><div><br></div><div>Hail</div><div>Ice</div>',
+      'Fog\n\nSun\n\n\n\nHail\n\nIce',
+    ],
+    ['<div>Fog</div><div><br></div><div>Sun</div>', 'Fog\n\nSun'],
+  ])('reads what other programs show by %s', (html, copied) => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(html)
+    expect(copyAll(editor).trim()).toBe(copied.trim())
+  })
 
   it('gives a code block one class for its language', () => {
     const editor = openEditor([

@@ -1,0 +1,85 @@
+import { boundedSpan } from '@shared/content/table-spans'
+
+/** Elements that begin a line, which ProseMirror's parser does not know: it would join their words to those before. */
+const LINES = 'main, nav, center, dt, legend, dialog, option, marquee'
+
+const EMOJI = /^(?!\d+$)[\p{Emoji}\p{Emoji_Component}]+$/u
+
+/** The browser would drop the tags of cells that come without their table. */
+const IS_PART_OF_TABLE = /^\s*(?:<meta[^<>]*>\s*)*<(?:t[rdh]|tbody|thead|tfoot|col|caption)[\s>]/i
+
+/** Rewrites what web pages and mail programs write for the eye alone, so that the parser reads what they show. */
+export function readForeignHtml(html: string): string {
+  if (IS_PART_OF_TABLE.test(html)) return html
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  writeEmoji(page)
+  readTasks(page)
+  partLines(page)
+  keepEmptyLines(page)
+  fillRows(page)
+  return page.documentElement.innerHTML
+}
+
+/** As a picture, a smile would part the sentence. */
+function writeEmoji(page: Document): void {
+  for (const picture of page.querySelectorAll('img[alt]')) {
+    const alt = picture.getAttribute('alt')!
+    if (EMOJI.test(alt)) picture.replaceWith(alt)
+  }
+}
+
+/** Lists to tick off have their boxes as pictures or fields of a form. */
+function readTasks(page: Document): void {
+  for (const list of page.querySelectorAll('ul')) {
+    const items = [...list.children]
+    const boxes = items.map(item =>
+      item.querySelector(
+        ':scope > input[type="checkbox"], :scope > [aria-roledescription="checkbox"]',
+      ),
+    )
+    if (items.length === 0 || !boxes.every(Boolean)) continue
+    list.setAttribute('data-type', 'taskList')
+    for (const [at, item] of items.entries()) {
+      const isChecked =
+        item.getAttribute('aria-checked') === 'true' || boxes[at]!.hasAttribute('checked')
+      item.setAttribute('data-type', 'taskItem')
+      item.setAttribute('data-checked', String(isChecked))
+      boxes[at]!.remove()
+    }
+  }
+}
+
+function partLines(page: Document): void {
+  for (const element of page.querySelectorAll(LINES)) {
+    const line = page.createElement('div')
+    line.append(...element.childNodes)
+    element.replaceWith(line)
+  }
+}
+
+/** Mail programs write each line as a `div`. Where empty ones stand between most lines, one alone means nothing. */
+function keepEmptyLines(page: Document): void {
+  const isEmpty = ({ childNodes, firstChild }: Element) =>
+    childNodes.length === 1 && firstChild!.nodeName === 'BR'
+  const emptyLines = [...page.querySelectorAll('div')].filter(isEmpty)
+  for (const parent of new Set(emptyLines.map(line => line.parentElement!))) {
+    const own = emptyLines.filter(line => line.parentElement === parent)
+    const gapCount = parent.children.length - own.length - 1
+    if (own.length > gapCount / 2) continue
+    for (const line of own) line.replaceWith(page.createElement('p'))
+  }
+}
+
+/** A first row that lacks cells, such as a title, would get them before its words. */
+function fillRows(page: Document): void {
+  for (const table of page.querySelectorAll('table')) {
+    if (table.querySelector('[rowspan]')) continue
+    const rows = [...table.rows]
+    const widthOf = ({ cells }: HTMLTableRowElement) =>
+      [...cells].reduce((width, { colSpan }) => width + boundedSpan('colspan', colSpan), 0)
+    const width = Math.max(...rows.map(widthOf))
+    for (const row of rows.filter(({ cells }) => cells.length > 0))
+      for (let at = widthOf(row); at < width; at += 1)
+        row.append(page.createElement(row.lastElementChild!.localName))
+  }
+}
