@@ -145,6 +145,15 @@ test('a note taken off a chapter that is open in both panes is no conflict betwe
   await page.keyboard.press('Escape')
   await expect.poll(() => passages(page), PATIENTLY).toHaveLength(2)
 
+  // the keys lead into the note from its words, and back
+  await page.keyboard.press('Alt+Enter')
+  await noteField(page).and(page.locator('.tiptap:focus')).getByText('How often?').waitFor()
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.type(' Thrice')
+  await page.keyboard.press('Escape')
+  await textOf(page, 'The bell rang').and(page.locator(':focus')).waitFor()
+  await expect.poll(() => storedNotes(page), PATIENTLY).toContain('How often? Thrice')
+
   await page.locator('span[data-note-id]').first().click()
   await page.getByRole('button', { name: 'Delete connection' }).click()
   const stored = () => page.evaluate(async () => JSON.stringify(await window.api.getSegmentById(1)))

@@ -73,3 +73,15 @@ export function findAnchorAt(target: EventTarget | null, anchors: readonly NoteE
   const anchor = element && anchors.findLast(each => element.matches(selectorOf(each)))
   return element && anchor ? { element, anchor } : undefined
 }
+
+/** The passage in which the caret stands, or which it touches. */
+export function findAnchorAtCaret(
+  { state: { selection }, view }: Editor,
+  anchors: readonly NoteEditorAnchor[],
+) {
+  const beside = (side: number) => {
+    const { node } = view.domAtPos(selection.from, side)
+    return findAnchorAt(node instanceof Element ? node : node.parentElement, anchors)
+  }
+  return beside(1) ?? beside(-1)
+}

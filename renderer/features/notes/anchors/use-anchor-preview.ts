@@ -1,7 +1,8 @@
+import { linkAtCaret } from '@pages/editor/menus/links/preview-link'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { findAnchorAt } from './anchor-marks'
+import { findAnchorAt, findAnchorAtCaret } from './anchor-marks'
 
 const OPEN_DELAY_MS = 350
 const CLOSE_DELAY_MS = 200
@@ -14,7 +15,7 @@ export type AnchorPreview = {
   readonly mode: 'hover' | 'pinned' | 'editing' | 'new'
 }
 
-/** Which anchored note is previewed: one that is hovered for a moment, or one that was clicked. */
+/** Which anchored note is previewed: one that is hovered for a moment, was clicked, or that Alt+Enter was meant for. */
 export function useAnchorPreview(editor: Editor, anchors: readonly NoteEditorAnchor[]) {
   const [preview, setPreview] = useState<AnchorPreview | null>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -42,8 +43,21 @@ export function useAnchorPreview(editor: Editor, anchors: readonly NoteEditorAnc
     else if (preview?.anchorId === at.anchorId) stay()
     else showLater({ ...at, mode: 'hover' }, OPEN_DELAY_MS)
   })
+  const openAtCaret = useEffectEvent((event: KeyboardEvent) => {
+    const isMeant = event.altKey && event.key === 'Enter' && event.target === editor.view.dom
+    const found = isMeant && !linkAtCaret(editor) && findAnchorAtCaret(editor, anchors)
+    if (!found) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+    show({ anchorId: found.anchor.id, element: found.element, mode: 'editing' })
+  })
   useEffect(() => {
     const listening = new AbortController()
+    // goes before the text's own listeners, where the block takes the key for its menu
+    window.addEventListener('keydown', event => openAtCaret(event), {
+      capture: true,
+      signal: listening.signal,
+    })
     for (const type of ['pointerover', 'pointerout', 'click', 'keydown']) {
       editor.view.dom.addEventListener(type, event => handle(event), { signal: listening.signal })
     }
