@@ -102,6 +102,30 @@ test('who goes to the start of a text as soon as it has the focus writes there',
   await text(page, 'Low Ebb').waitFor()
 })
 
+test('words selected over the border of code are still selected when their deletion is undone', async () => {
+  const { page } = await openBook(['Ebb'])
+  await page.evaluate(async () => {
+    const projectId = Number(localStorage.getItem('currentProjectId'))
+    const block = (type: string, text: string) => ({ type, content: [{ type: 'text', text }] })
+    const content = [block('paragraph', 'Low water.'), block('codeBlock', 'tide = 0')]
+    await window.api.importSegment({
+      projectId,
+      name: 'Code',
+      description: { type: 'doc', content },
+    })
+  })
+  await page.getByRole('treeitem', { name: 'Code', exact: true }).click()
+  await text(page, 'Code').getByText('Low water.').click()
+  for (const key of ['End', 'Shift+ArrowDown', 'Shift+End', 'Backspace']) {
+    await page.keyboard.press(key)
+  }
+  await text(page, 'Code').getByText('tide').waitFor({ state: 'detached' })
+  await page.keyboard.press('Control+z')
+  await text(page, 'Code').getByText('tide').waitFor()
+  await page.keyboard.type('!')
+  await text(page, 'Code').getByText('Low water.!', { exact: true }).waitFor()
+})
+
 test('who makes a segment of chosen words writes on behind its mention, and splits at the caret', async () => {
   const { page, ids } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

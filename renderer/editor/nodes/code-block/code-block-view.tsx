@@ -12,7 +12,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { codeLanguageClass } from '@shared/content/schema/code-language'
 import type { Editor } from '@tiptap/core'
 import { NodeViewContent, NodeViewWrapper, type ReactNodeViewProps } from '@tiptap/react'
-import { useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { useKeyInText } from '../../menus/use-key-in-text'
 import { CODE_BLOCK_LANGUAGES, offeredCodeLanguage, PLAIN_TEXT } from './code-languages'
 import './code-block.css'
@@ -26,6 +26,7 @@ export function CodeBlockNodeView({
   updateAttributes,
 }: ReactNodeViewProps) {
   const language = String(node.attrs.language || PLAIN_TEXT)
+  useLayoutEffect(() => keepSelectionOverBorder(editor), [editor])
   return (
     <NodeViewWrapper className="code-block" data-code-block-language={language}>
       {editor.isEditable && (
@@ -41,6 +42,14 @@ export function CodeBlockNodeView({
       </pre>
     </NodeViewWrapper>
   )
+}
+
+/**
+ * Tiptap draws the code first and then moves it into its frame, where the browser loses an end of the selection that
+ * lies in it. After an undo, the next key would delete all lines of the code before or behind what was selected.
+ */
+function keepSelectionOverBorder({ view }: Editor): void {
+  if (view.hasFocus() && !view.state.selection.empty) view.focus()
 }
 
 type PickerProps = {
