@@ -69,6 +69,22 @@ function selectOverBorder(plugin: Plugin): Plugin {
   return plugin
 }
 
+/**
+ * Over a selection that leads into a table, the library pastes cells from its end on: they replaced words behind the
+ * selection, and the selected ones stayed.
+ */
+function pasteOverBorder(plugin: Plugin): Plugin {
+  const { handlePaste } = plugin.props
+  plugin.props.handlePaste = (view, event, slice) => {
+    const { selection } = view.state
+    const { $from, $to } = selection
+    const isOverBorder =
+      selection instanceof TextSelection && cellAround($from)?.pos !== cellAround($to)?.pos
+    return !isOverBorder && handlePaste?.call(plugin, view, event, slice)
+  }
+  return plugin
+}
+
 const plainCommands = {
   addColumnBefore,
   addColumnAfter,
@@ -123,7 +139,9 @@ export const TableEditing = Extension.create({
     }
   },
 
-  addProseMirrorPlugins: () => [selectOverBorder(goOnBehindPasted(tableEditing()))],
+  addProseMirrorPlugins: () => [
+    selectOverBorder(pasteOverBorder(goOnBehindPasted(tableEditing()))),
+  ],
 })
 
 function createTable(schema: Schema, { rows, cols, withHeaderRow = false }: TableSize): Node {
