@@ -38,6 +38,7 @@ import { EnterBehindSign } from './keys/enter-behind-sign'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
 import { NothingToPaste } from './keys/nothing-to-paste'
+import { PasteBack } from './keys/paste-back'
 import { PlainTextPaste } from './keys/plain-text-paste'
 import { QuickDrag } from './keys/quick-drag'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
@@ -167,6 +168,7 @@ const keys: Extensions = [
   DragBetweenTexts,
   SteadyUnderPointer,
   PlainTextPaste,
+  PasteBack,
   NothingToPaste,
   TabKey,
   ListKeys,

@@ -630,3 +630,61 @@ it.each([
   whole.check()
   expect(whole.textContent).toBe('two')
 })
+
+describe('over several blocks', () => {
+  const list = node('bulletList', item('one', node('bulletList', item('two'))), item('three'))
+  const fold = node(
+    'details',
+    node('detailsSummary', text('four')),
+    node('detailsContent', paragraph('five')),
+  )
+  const table = node('table', node('tableRow', cell('six'), cell('seven')))
+  const code = node('codeBlock', text('eight'))
+
+  const clipboard = () => {
+    const data = new Map<string, string>()
+    const getData = (type: string) => data.get(type) ?? ''
+    const setData = (type: string, value: string) => data.set(type, value)
+    return { files: [], getData, setData, clearData: () => data.clear() }
+  }
+
+  const placeOf = ({ state: { doc } }: ReturnType<typeof openEditor>, words: string) => {
+    let place = 0
+    doc.descendants(({ text }, position) => {
+      if (text === words) place = position
+    })
+    return place
+  }
+
+  it.each([
+    ['two', 'three', [list]],
+    ['one', 'five', [list, fold]],
+    ['four', 'seven', [fold, table]],
+    ['seven', 'Hail', [table, 'Hail']],
+    ['Rain', 'four', [fold]],
+    ['eight', 'six', [code, node('horizontalRule'), table]],
+  ])('words from "%s" to "%s" that are cut and pasted back stand as before', (from, to, blocks) => {
+    const editor = openEditor(['Rain', ...blocks])
+    const before = editor.getJSON()
+    const clipboardData = clipboard()
+    const send = (type: string) =>
+      editor.view.dom.dispatchEvent(
+        Object.assign(new Event(type, { bubbles: true, cancelable: true }), { clipboardData }),
+      )
+    editor.commands.setTextSelection({ from: placeOf(editor, from), to: placeOf(editor, to) + 2 })
+    send('cut')
+    expect(editor.getJSON()).not.toEqual(before)
+    send('paste')
+    expect(editor.getJSON()).toEqual(before)
+    typeKeys(editor, '!')
+    expect(editor.state.doc.textContent).toContain(`${to.slice(0, 2)}!${to.slice(2)}`)
+  })
+
+  it('pasted cells replace what is selected, not the words behind it', () => {
+    const editor = openEditor(['Rain', table])
+    editor.commands.setTextSelection({ from: 3, to: placeOf(editor, 'six') + 1 })
+    editor.view.pasteHTML('<table><tr><td>Fog</td><td>Sun</td></tr></table>')
+    const { textContent } = editor.state.doc
+    expect(textContent).toMatch(/^RaFogSunixseven$/)
+  })
+})

@@ -1,0 +1,72 @@
+import { Extension, getTextBetween, getTextSerializersFromSchema } from '@tiptap/core'
+import type { Fragment } from '@tiptap/pm/model'
+import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from '@tiptap/pm/state'
+
+type Cut = {
+  readonly before: EditorState
+  /** The cut itself, then what the program has settled after it. */
+  readonly changes: readonly Transaction[]
+}
+
+const cutKey = new PluginKey<Cut | null>('pasteBack')
+
+/**
+ * What is pasted right where it was cut from becomes what it was. A passage over several blocks would not: the parts of
+ * a list or a fold that it was torn out of are joined by then, so that it came back as a list in a list.
+ */
+export const PasteBack = Extension.create({
+  name: 'pasteBack',
+  priority: 1000,
+
+  addProseMirrorPlugins: () => [
+    new Plugin<Cut | null>({
+      key: cutKey,
+      state: { init: () => null, apply: followCut },
+      props: {
+        handlePaste({ state, dispatch }, _event, { content }) {
+          const cut = cutKey.getState(state)
+          if (!cut || !isWhereItWas(cut, state) || !isPassage(state, cut, content)) return false
+          dispatch(undoCut(cut, state.tr))
+          return true
+        },
+      },
+    }),
+  ],
+})
+
+function followCut(tr: Transaction, cut: Cut | null, before: EditorState): Cut | null {
+  if (!tr.docChanged) return cut
+  if (tr.getMeta('uiEvent') === 'cut') {
+    const { $from, $to } = before.selection
+    return $from.sameParent($to) ? null : { before, changes: [tr] }
+  }
+  const isSettling = cut !== null && tr.getMeta('appendedTransaction') === cut.changes[0]
+  return isSettling ? { ...cut, changes: [...cut.changes, tr] } : null
+}
+
+const isWhereItWas = ({ changes }: Cut, { selection }: EditorState) =>
+  selection.empty && selection.from === changes.at(-1)!.selection.from
+
+/** Whether the clipboard still holds what was cut. Code takes only the words of it. */
+function isPassage({ selection: { $from } }: EditorState, { before }: Cut, pasted: Fragment) {
+  const { doc, schema, selection } = before
+  if (!$from.parent.type.spec.code) return isSame(pasted, selection.content().content)
+  const textSerializers = getTextSerializersFromSchema(schema)
+  return pasted.textBetween(0, pasted.size) === getTextBetween(doc, selection, { textSerializers })
+}
+
+const isSame = (one: Fragment, other: Fragment): boolean =>
+  one.childCount === other.childCount &&
+  one.content.every((node, index) => {
+    const { type, text, marks, content } = other.child(index)
+    const isSameNode = node.type === type && node.text === text
+    return isSameNode && node.marks.length === marks.length && isSame(node.content, content)
+  })
+
+function undoCut({ before, changes }: Cut, tr: Transaction): Transaction {
+  for (const { steps, docs } of changes.toReversed()) {
+    for (const [index, step] of [...steps.entries()].reverse()) tr.step(step.invert(docs[index]!))
+  }
+  tr.setSelection(Selection.near(tr.doc.resolve(before.selection.to), -1))
+  return tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste')
+}
