@@ -200,6 +200,11 @@ describe('richContentToMarkdown', () => {
       ),
     ],
     [
+      'code in a table',
+      '| `let a`<br>`  b` |\n| --- |',
+      block('table', block('tableRow', block('tableCell', block('codeBlock', text('let a\n  b'))))),
+    ],
+    [
       'verse in a table with its indent',
       '| a<br>\u00a0\u00a0b<br><br>c |\n| --- |',
       block(

@@ -58,13 +58,28 @@ const columnsOf = (cell: LooseNode) => boundedSpan('colspan', attributesOf(cell)
 
 /** A cell over several columns leaves the others empty. */
 function renderCell(cell: LooseNode, render: RenderChildren): string[] {
-  const text = render(childrenOf(cell).map(withoutLevel), '\n')
+  const text = render(childrenOf(cell).map(onOneLine), '\n')
     .replace(/\|/g, '\\|')
     .replace(/^\\\n/gm, '<br>')
     .replace(/[ \t]*\n+[ \t]*/g, '<br>')
   return [text, ...Array<string>(columnsOf(cell) - 1).fill('')]
 }
 
-/** In a cell, the signs of a heading would be part of its words. */
-const withoutLevel = (block: unknown) =>
-  isLooseNode(block) && block.type === 'heading' ? { ...block, type: 'paragraph' } : block
+/** In a cell, the signs of a heading would be part of its words, and so would the breaks between the lines of code. */
+function onOneLine(block: unknown): unknown {
+  if (!isLooseNode(block)) return block
+  if (block.type === 'heading') return { ...block, type: 'paragraph' }
+  return block.type === 'codeBlock'
+    ? { type: 'paragraph', content: childrenOf(block).flatMap(codeLines) }
+    : block
+}
+
+const codeLines = (code: unknown): LooseNode[] =>
+  isLooseNode(code) && typeof code.text === 'string'
+    ? code.text
+        .split('\n')
+        .flatMap((text, at) => [
+          ...(at > 0 ? [{ type: 'hardBreak' }] : []),
+          ...(text ? [{ type: 'text', text, marks: [{ type: 'code' }] }] : []),
+        ])
+    : []
