@@ -426,6 +426,27 @@ describe('pasting', () => {
     expect(copyAll(editor).trim()).toBe(copied.trim())
   })
 
+  it.each([
+    ['one cell beside the words', 'Rain', '<td>Sun</td>', ['RaSunin', 'Hail', 'Fog', '']],
+    [
+      'a row beside the words',
+      'Rain',
+      '<td>Sun</td><td>Ice</td>',
+      ['Ra', 'Sun', 'Ice', 'in', 'Hail', 'Fog', ''],
+    ],
+    ['a row into the empty cells', '', '<td>Sun</td><td>Ice</td>', ['Sun', 'Ice', 'Fog', '']],
+  ])('puts %s of a table', (_, words, cells, lines) => {
+    const row = (...words: string[]) => node('tableRow', ...words.map(cell))
+    const editor = openEditor([node('table', row(words, words && 'Hail'), row('Fog', ''))])
+    editor.commands.setTextSelection(words ? 6 : 4)
+    editor.view.pasteHTML(`<table><tr>${cells}</tr></table>`)
+    const found: string[] = []
+    editor.state.doc.descendants(({ isTextblock, textContent }) => {
+      if (isTextblock) found.push(textContent)
+    })
+    expect(found).toEqual(lines)
+  })
+
   it('gives a code block one class for its language', () => {
     const editor = openEditor([
       { ...node('codeBlock', text('x')), attrs: { language: 'x fixed inset-0' } },

@@ -18,6 +18,7 @@ import {
   tableEditing,
 } from '@tiptap/pm/tables'
 import { goOnBehind, goOnBehindPasted } from '../keys/go-on-behind'
+import { pasteBesideWords } from './paste-beside-words'
 
 export const TABLE_BORDER_MODES = [
   'all',
@@ -140,7 +141,7 @@ export const TableEditing = Extension.create({
   },
 
   addProseMirrorPlugins: () => [
-    selectOverBorder(pasteOverBorder(goOnBehindPasted(tableEditing()))),
+    selectOverBorder(pasteOverBorder(pasteBesideWords(goOnBehindPasted(tableEditing())))),
   ],
 })
 

@@ -1,0 +1,46 @@
+import { Slice } from '@tiptap/pm/model'
+import type { EditorState, Plugin } from '@tiptap/pm/state'
+import {
+  CellSelection,
+  __pastedCells as cellsOf,
+  isInTable,
+  selectionCell,
+  TableMap,
+} from '@tiptap/pm/tables'
+
+type Cells = NonNullable<ReturnType<typeof cellsOf>>
+
+/**
+ * With the caret in a table, the library puts pasted cells in the place of those that they cover, and of all their
+ * words. Only empty cells are filled so: the words of a single cell come to the caret, and others as a table there.
+ */
+export function pasteBesideWords(plugin: Plugin): Plugin {
+  const { handlePaste } = plugin.props
+  const paste: typeof handlePaste = (view, event, slice) => {
+    const { state } = view
+    const isAtCaret = isInTable(state) && !(state.selection instanceof CellSelection)
+    const cells = isAtCaret ? cellsOf(slice) : null
+    if (!cells || !coversWords(state, cells))
+      return handlePaste?.call(plugin, view, event, slice) ?? false
+    if (cells.width * cells.height > 1) return false
+    const words = Slice.maxOpen(cells.rows[0]!.firstChild!.content)
+    view.dispatch(state.tr.replaceSelection(words).scrollIntoView().setMeta('uiEvent', 'paste'))
+    return true
+  }
+  return Object.assign(plugin, { props: { ...plugin.props, handlePaste: paste } })
+}
+
+function coversWords(state: EditorState, { width, height }: Cells): boolean {
+  const cell = selectionCell(state)
+  const table = cell.node(-1)
+  const map = TableMap.get(table)
+  const { left, top } = map.findCell(cell.pos - cell.start(-1))
+  const covered = map.cellsInRect({
+    left,
+    top,
+    right: Math.min(left + width, map.width),
+    bottom: Math.min(top + height, map.height),
+  })
+  // an empty cell holds one empty paragraph
+  return covered.some(at => table.nodeAt(at)!.content.size > 2)
+}
