@@ -19,3 +19,19 @@ it('waits for the end of what is being typed, but not for an untouched keyboard'
   expect(rest).toHaveBeenCalledOnce()
   vi.useRealTimers()
 })
+
+it('waits as long as somebody writes for what can wait', async () => {
+  vi.useFakeTimers()
+  const rest = vi.fn()
+  const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a' }))
+  press()
+  void whenHandsRest({ restMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY }).then(rest)
+  for (let typed = 0; typed < 30; typed++) {
+    await vi.advanceTimersByTimeAsync(1500)
+    press()
+  }
+  expect(rest).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(2100)
+  expect(rest).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})

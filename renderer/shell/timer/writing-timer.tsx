@@ -35,9 +35,9 @@ export function WritingTimer() {
       void tellOfTheEnd(timer.sessionStartedAt)
     },
   })
-  // The dialog takes the focus: in the middle of a word the rest of it would be in no text.
+  // The dialog takes the focus: what the writer is about to type would be in no text. It can wait.
   const tellOfTheEnd = async (startedAt: number | null) => {
-    await whenHandsRest()
+    await whenHandsRest({ restMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY })
     setComplete(true)
     setTotals(await loadTotals(projectId, startedAt))
   }
