@@ -316,6 +316,12 @@ test('a sentence typed on after the name of a new concept can be copied after Es
   await keyboard.press('Escape')
   const notice = page.locator('.toast', { hasText: 'was near' })
   await notice.getByText('Copy', { exact: true }).waitFor()
+
+  // whoever comes with the keys and closes it goes on from where they were
+  await notice.getByLabel('Close').focus()
+  await keyboard.press('Enter')
+  await notice.waitFor({ state: 'detached' })
+  await expect.poll(() => page.locator(':focus').count()).toBe(1)
 })
 
 test('a picture that is inserted is not replaced by the next word', async () => {

@@ -1,5 +1,12 @@
 import { Toast as Primitive } from '@base-ui/react/toast'
-import type { ComponentProps, MouseEvent } from 'react'
+import {
+  type ComponentProps,
+  type FocusEvent,
+  type MouseEvent,
+  type RefObject,
+  useEffect,
+  useRef,
+} from 'react'
 import { useTranslation } from '../texts/translate'
 import { Button } from './button'
 import { Glyph } from './glyph'
@@ -51,6 +58,10 @@ export const toast = {
 /** Where toasts appear. The page has one. */
 export function Toaster(props: ComponentProps<'div'>) {
   const { t } = useTranslation()
+  const origin = useRef<Element | null>(null)
+  const noteOrigin = ({ currentTarget, relatedTarget }: FocusEvent) => {
+    if (!currentTarget.contains(relatedTarget)) origin.current = relatedTarget
+  }
   return (
     <Primitive.Provider toastManager={toasts}>
       <Primitive.Portal>
@@ -58,9 +69,10 @@ export function Toaster(props: ComponentProps<'div'>) {
           data-slot="toaster"
           aria-label={t('ui.notifications')}
           className="toaster"
+          onFocus={noteOrigin}
           {...props}
         >
-          <ToastList />
+          <ToastList origin={origin} />
         </Primitive.Viewport>
       </Primitive.Portal>
     </Primitive.Provider>
@@ -73,9 +85,20 @@ export function Toaster(props: ComponentProps<'div'>) {
  */
 const keepFocus = (event: MouseEvent) => event.preventDefault()
 
-function ToastList() {
+/** Who came with Tab goes back when the last toast has gone, as with F6. */
+function useWayBack(count: number, origin: RefObject<Element | null>): void {
+  useEffect(() => {
+    const isLost = count === 0 && document.activeElement === document.body
+    if (isLost && origin.current instanceof HTMLElement) origin.current.focus()
+    if (count === 0) origin.current = null
+  }, [count, origin])
+}
+
+function ToastList({ origin }: { readonly origin: RefObject<Element | null> }) {
   const { t } = useTranslation()
-  return Primitive.useToastManager().toasts.map(each => (
+  const { toasts: shown } = Primitive.useToastManager()
+  useWayBack(shown.length, origin)
+  return shown.map(each => (
     <Primitive.Root key={each.id} toast={each} swipeDirection="up" className="toast">
       <Glyph name={each.type === 'success' ? 'check' : 'alert'} size={16} className="toast-glyph" />
       <div className="flex-1 text-pretty">
