@@ -16,7 +16,7 @@ const NO_PRESS = `${PAGE}, [data-closed] *, [aria-disabled="true"]`
 export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role]), [role="tabpanel"]`
 
 /** Tab, the arrows, and in a tree also Home and End. With Ctrl or Cmd they lead through the text instead. */
-function movesFocus({ key, ctrlKey, metaKey, target }: KeyboardEvent): boolean {
+export function movesFocus({ key, ctrlKey, metaKey, target }: KeyboardEvent): boolean {
   if (ctrlKey || metaKey) return false
   const isInTree = target instanceof Element && target.matches('[role="treeitem"]')
   return /^(Tab|Arrow.*)$/.test(key) || (isInTree && ['Home', 'End'].includes(key))

@@ -27,6 +27,28 @@ test.each([
 })
 
 test.each([
+  ['begins the words that follow', ['Shift', 'S'], 0],
+  ['presses it if none follow', [], 1],
+  ['presses it at once for another blank, which does the same', [' '], 2],
+])('a blank on a switch that has the focus after a press %s', (_, keys, presses) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  onTestFinished(followUntakenWords())
+  const onClick = vi.fn()
+  document.body.innerHTML = '<button>Settings</button><span role="switch" tabindex="0"></span>'
+  const control = document.querySelector('span')!
+  control.addEventListener('click', onClick)
+  document.querySelector('button')!.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  control.focus()
+  const press = (key: string) =>
+    control.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  expect(press(' ')).toBe(false)
+  for (const key of keys) press(key)
+  vi.runAllTimers()
+  expect(onClick).toHaveBeenCalledTimes(presses)
+})
+
+test.each([
   ['goes on with the name of an entry', 'source', true],
   ['does not open it among typed words', 'the', false],
 ])('a blank on a closed list %s', (_, typed, expected) => {

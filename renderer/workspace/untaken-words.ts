@@ -1,4 +1,4 @@
-import { isLetter } from './keys-for-text'
+import { isLetter, movesFocus } from './keys-for-text'
 import { giveBack, isTypingAwaited } from './typed-ahead'
 
 /** Who writes goes on sooner. After that, a blank presses the button that has the focus again. */
@@ -31,11 +31,19 @@ const MENU = ':is(.menu, [role="listbox"]):not([data-closed], :has([placeholder]
 
 const ENTRY = '[role^="menuitem"], [role="option"]'
 
-/** Has the focus again once its own popup has closed, and would open it for a blank. */
-const OPENS_POPUP = '[role="menuitem"][aria-haspopup]'
-
 /** Others close their menu, which hands the next keys on to what they have asked for. */
 const STAYS_OPEN = '[role="menuitemcheckbox"]:not([data-closed] *)'
+
+/** What a blank presses; it picks up what can be moved, which a click does not. */
+const PRESSED_BY_BLANK = `
+  button:not([role^="menuitem"], [aria-roledescription]), [type="checkbox"], [type="radio"],
+  [role="switch"], [role="checkbox"], [role="radio"], [role="menuitem"][aria-haspopup], ${STAYS_OPEN}`
+
+/** A blank before one of these was no beginning of a word. */
+const BEGINS_NO_WORD = /^( |Enter|Escape|Tab|Arrow.*)$/
+
+/** Who writes a blank at the beginning has pressed the first letter by then. */
+const LONGEST_LETTER_MS = 400
 
 /** A closed list chooses among its entries by what is typed, blanks included, and then shows the chosen one. */
 function isChosenBy(typed: string): boolean {
@@ -79,10 +87,13 @@ export function followUntakenWords(): () => void {
   /** The field of a popup since Enter or a press on an entry, with what it held by then, and what came later. */
   let answered: { readonly field: HTMLInputElement; readonly name: string; late: string } | null =
     null
-  /** The entry that was just pressed with the pointer, if its menu stays open. The writer may go on. */
-  let chosen: { readonly entry: Element; readonly time: number } | null = null
-  /** When Enter or Escape last ended a name in a popup. The menu around it may stay open. */
-  let endOfName = Number.NEGATIVE_INFINITY
+  /**
+   * When the writer last pressed something with the pointer, or ended a name in a popup. Neither has chosen what
+   * has the focus since, such as the first switch of a popup that has opened.
+   */
+  let endOfStep = Number.NEGATIVE_INFINITY
+  /** A blank that was pressed there: it begins the next words, or else presses what has the focus. */
+  let firstBlank: { readonly target: HTMLElement; readonly timer: number } | null = null
 
   /** What was typed while a popup stored its name is gone with it. */
   const takeLateWords = () => {
@@ -105,11 +116,26 @@ export function followUntakenWords(): () => void {
     pause = setTimeout(end, LONGEST_PAUSE_MS)
   }
 
+  const pressWithFirstBlank = () => {
+    const pressed = firstBlank?.target
+    forgetFirstBlank()
+    if (!pressed || pressed !== document.activeElement) return
+    end()
+    pressed.click()
+  }
+  const forgetFirstBlank = () => {
+    clearTimeout(firstBlank?.timer)
+    firstBlank = null
+  }
+
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, target } = event
+    if (!BEGINS_NO_WORD.test(key)) forgetFirstBlank()
+    else if (!event.repeat) pressWithFirstBlank()
+    if (movesFocus(event)) endOfStep = Number.NEGATIVE_INFINITY
     takeLateWords()
     if (isFieldOfPopup(target) && isField(target)) {
-      if (['Enter', 'Escape'].includes(key)) endOfName = event.timeStamp
+      if (['Enter', 'Escape'].includes(key)) endOfStep = event.timeStamp
       if (key === 'Enter') answered = { field: target, name: target.value, late: '' }
       else if (['Escape', 'Tab'].includes(key)) leaveAnswered()
     }
@@ -117,10 +143,17 @@ export function followUntakenWords(): () => void {
     decide()
     // the next words are for what these keys open
     if (isShortcut(event) || (key === 'Enter' && !isProse(untaken))) end()
-    if (
-      (key === ' ' && (untaken.trim() || wasJustChosen(event) || wasJustNamed(event))) ||
-      (key === 'Enter' && isProse(untaken))
-    ) {
+    if (key === ' ' && !words.trim() && isAfterStep(event)) {
+      keptKey = key
+      keepFromButton(event)
+      if (event.repeat) return
+      firstBlank = {
+        target: target as HTMLElement,
+        timer: window.setTimeout(pressWithFirstBlank, LONGEST_LETTER_MS),
+      }
+      return add(key)
+    }
+    if ((key === ' ' && untaken.trim()) || (key === 'Enter' && isProse(untaken))) {
       if (!isChosenBy(words)) {
         keptKey = key
         keepFromButton(event)
@@ -177,22 +210,19 @@ export function followUntakenWords(): () => void {
     if (answered?.late) pause = setTimeout(endOnceClosed, LONGEST_PAUSE_MS)
   }
   const onPress = ({ target, timeStamp }: PointerEvent) => {
+    forgetFirstBlank()
     end()
-    chosen = null
+    endOfStep = timeStamp
     const entry = (target as Element).closest(ENTRY)
     if (!entry) return leaveAnswered()
     // what was typed by now has led to this entry
     answered = null
     if (!entry.matches(STAYS_OPEN)) return
-    chosen = { entry, time: timeStamp }
     const field = entry.closest('.popup')?.querySelector('input')
     if (field) answered = { field, name: field.value, late: '' }
   }
-  /** A blank begins the next words then: who takes a choice back presses it again. */
-  const wasJustChosen = ({ target, timeStamp }: KeyboardEvent) =>
-    chosen?.entry === target && timeStamp - chosen.time < LONGEST_PAUSE_MS
-  const wasJustNamed = ({ target, timeStamp }: KeyboardEvent) =>
-    (target as Element).matches(OPENS_POPUP) && timeStamp - endOfName < LONGEST_PAUSE_MS
+  const isAfterStep = ({ target, timeStamp }: KeyboardEvent) =>
+    (target as Element).matches(PRESSED_BY_BLANK) && timeStamp - endOfStep < LONGEST_PAUSE_MS
   /** What was typed into the filter of a menu that stayed open goes with it, too. */
   const leaveAnswered = () => {
     const left = answered
@@ -228,6 +258,7 @@ export function followUntakenWords(): () => void {
   window.addEventListener('pointerdown', onPress, options)
   return () => {
     listeners.abort()
+    forgetFirstBlank()
     end()
   }
 }
