@@ -58,8 +58,28 @@ test.each([
   list.focus()
   const press = (key: string) =>
     list.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  press('Tab')
   for (const letter of typed) press(letter)
   expect(press(' ')).toBe(expected)
+})
+
+test.each([
+  ['the pointer has led to', 'pointerdown', []],
+  ['the keyboard has led to', 'keydown', ['S', 'e', 'a']],
+])('a closed list that %s chooses by these letters', (_, led, expected) => {
+  onTestFinished(followUntakenWords())
+  document.body.innerHTML = '<button role="combobox">Default</button>'
+  const list = document.querySelector('button')!
+  const chosenBy: string[] = []
+  list.addEventListener('keydown', ({ key }) => chosenBy.push(key))
+  document.body.dispatchEvent(
+    led === 'keydown'
+      ? new KeyboardEvent(led, { key: 'Tab', bubbles: true })
+      : new Event(led, { bubbles: true }),
+  )
+  list.focus()
+  for (const key of 'Sea') list.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  expect(chosenBy).toEqual(expected)
 })
 
 test.each([

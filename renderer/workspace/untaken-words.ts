@@ -1,4 +1,4 @@
-import { isLetter, movesFocus } from './keys-for-text'
+import { isLetter, movesFocus, wasLedByPointer } from './keys-for-text'
 import { giveBack, isTypingAwaited } from './typed-ahead'
 
 /** Who writes goes on sooner. After that, a blank presses the button that has the focus again. */
@@ -45,9 +45,15 @@ const BEGINS_NO_WORD = /^( |Enter|Escape|Tab|Arrow.*)$/
 /** Who writes a blank at the beginning has pressed the first letter by then. */
 const LONGEST_LETTER_MS = 400
 
-/** A closed list chooses among its entries by what is typed, blanks included, and then shows the chosen one. */
+const CLOSED_LIST = 'button[role="combobox"]'
+
+/**
+ * A closed list chooses among its entries by what is typed, blanks included, and then shows the chosen one. That is
+ * for who came to it by keyboard: after a press of the pointer, it only has the focus because its popup has opened.
+ */
 function isChosenBy(typed: string): boolean {
-  const chosen = document.activeElement?.closest('button[role="combobox"]')?.textContent
+  if (wasLedByPointer()) return false
+  const chosen = document.activeElement?.closest(CLOSED_LIST)?.textContent
   return chosen?.trim().toLowerCase().startsWith(typed.trim().toLowerCase()) ?? false
 }
 
@@ -175,8 +181,10 @@ export function followUntakenWords(): () => void {
     // it chooses an entry that was searched by name; words that go on after it stay whole
     if (key === ' ' && !isWritten && words) add(key, true)
     if (!isWritten || key === 'Dead' || event.repeat) return
+    const isKeptFromList = wasLedByPointer() && (target as Element).matches(CLOSED_LIST)
+    if (isKeptFromList) event.stopPropagation()
     // no one else takes it, and the next key may come before the timer
-    if (isReadOnly) return add(key)
+    if (isReadOnly || isKeptFromList) return add(key)
     undecided = event
     setTimeout(decide)
   }
