@@ -43,4 +43,6 @@ test('a large gallery mounts what is scrolled to, keeps its filter, renames and 
   await question.getByText('The place that uses it will lose it.').waitFor()
   await question.getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('heading', { name: 'Filtered images (4 of 4999)' }).waitFor()
+  // its tile took the focus with it
+  await expect.poll(() => page.locator(':focus').count()).toBe(1)
 })

@@ -13,10 +13,12 @@ import { attempt } from '@pages/foundation/kit/report-failure'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
+import { focusMainContent } from '@pages/workspace/main-content'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
-import { useDeferredValue, useState } from 'react'
+import { isFocusLost } from '@pages/workspace/writer-place'
+import { useDeferredValue, useEffect, useState } from 'react'
 import { GalleryEmptyState } from './gallery-empty-state'
 import { useGalleryFilters } from './gallery-filters'
 import { GalleryGrid } from './gallery-grid'
@@ -41,6 +43,11 @@ function Gallery({ projectId, images }: Props) {
   const filtering = useGalleryFilters(projectId, images)
   const { result, hasActiveFilters } = filtering
   const shown = useDeferredValue(result)
+  // the tile of a deleted image had the focus back from its dialog
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it goes with a change of what is shown
+  useEffect(() => {
+    if (isFocusLost()) focusMainContent()
+  }, [shown])
   const [openId, setOpenId] = useState<number | null>(null)
   const openImage = images.find(({ id }) => id === openId)
   const { mutateAsync, isPending } = useUploadProjectImages(projectId)
