@@ -252,6 +252,22 @@ test('words that are linked to a chapter stay as they are, and a form gives back
   await expect.poll(stored, PATIENTLY).toContain('"href":"/segments/')
 })
 
+test('the fixed toolbar makes a concept of selected words, too', async () => {
+  const { page, text, keyboard } = await openChapter(paragraph('Home'))
+  const switchToolbar = async () => {
+    await page.getByRole('button', { name: 'Editor settings' }).click()
+    await page.getByText('Fixed editor toolbar', { exact: true }).click()
+    await keyboard.press('Escape')
+  }
+  await switchToolbar()
+  await text.getByText('Home').dblclick()
+  await page.locator('.editor-fixed-toolbar').getByRole('button', { name: 'Create' }).click()
+  await page.getByRole('menuitem', { name: 'Create concept from selection' }).click()
+  await focusIsOn(page.getByLabel('Concept name'))
+  await keyboard.press('Escape')
+  await switchToolbar()
+})
+
 test.each([
   ['Create block', 'Name', 'Refrain\n'],
   ['Create external link', 'https', 'https://example.org\n'],

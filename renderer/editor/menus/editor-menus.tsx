@@ -54,12 +54,15 @@ export function EditorMenus({
           <DividerBubbleMenu editor={editor} />
           <ImageBubbleMenu editor={editor} />
           <DecorationBubbleMenu editor={editor} />
-          <SelectionBubbleMenu
-            {...menuProps}
-            showFormattingToolbar={showFormattingToolbar}
-            isHeldBack={isHeldBack}
-          />
         </>
+      )}
+      {showBubbleMenus && !isCompact && (
+        <SelectionBubbleMenu
+          {...menuProps}
+          isPresent={isPresent}
+          showFormattingToolbar={showFormattingToolbar}
+          isHeldBack={isHeldBack}
+        />
       )}
     </div>
   )

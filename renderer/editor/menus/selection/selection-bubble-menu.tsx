@@ -9,13 +9,20 @@ import { SelectionStats } from './selection-stats'
 import { TextBubbleMenu } from './text-bubble-menu'
 
 type Props = EditorMenuProps & {
+  /** Whether the writer is in the text. A fixed toolbar begins a step just before they are back from it. */
+  readonly isPresent: boolean
   /** False where a fixed toolbar offers the same; what it begins is still gone on with here. */
   readonly showFormattingToolbar: boolean
   readonly isHeldBack: boolean
 }
 
 /** What can be done with selected words. */
-export function SelectionBubbleMenu({ showFormattingToolbar, isHeldBack, ...props }: Props) {
+export function SelectionBubbleMenu({
+  isPresent,
+  showFormattingToolbar,
+  isHeldBack,
+  ...props
+}: Props) {
   const { editor, onSplitSegment } = props
   const [step, setStep] = useState<CreateStep | null>(null)
   useEffect(() => {
@@ -28,12 +35,15 @@ export function SelectionBubbleMenu({ showFormattingToolbar, isHeldBack, ...prop
     text.addEventListener(CREATE_STEP_EVENT, begin)
     return () => text.removeEventListener(CREATE_STEP_EVENT, begin)
   }, [editor])
+  useEffect(() => {
+    if (!isPresent) setStep(null)
+  }, [isPresent])
   const backToText = () => {
     // before the field goes, or the focus stays with what surrounds it
     editor.view.focus()
     setStep(null)
   }
-  if (!showFormattingToolbar && step === null) return null
+  if (!isPresent || (!showFormattingToolbar && step === null)) return null
   return (
     <TextBubbleMenu
       // a step opens also where the toolbar was sent away
