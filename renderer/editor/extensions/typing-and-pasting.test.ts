@@ -684,6 +684,8 @@ describe('over several blocks', () => {
     ['seven', 'Hail', [table, 'Hail']],
     ['Rain', 'four', [fold]],
     ['eight', 'six', [code, node('horizontalRule'), table]],
+    ['two', 'eight', [list, node('horizontalRule'), code]],
+    ['seven', 'eight', [table, list, code]],
   ])('words from "%s" to "%s" that are cut and pasted back stand as before', (from, to, blocks) => {
     const editor = openEditor(['Rain', ...blocks])
     const before = editor.getJSON()

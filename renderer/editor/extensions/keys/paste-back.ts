@@ -1,4 +1,4 @@
-import { Extension, getTextBetween, getTextSerializersFromSchema } from '@tiptap/core'
+import { Extension } from '@tiptap/core'
 import type { Fragment } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from '@tiptap/pm/state'
 
@@ -23,9 +23,10 @@ export const PasteBack = Extension.create({
       key: cutKey,
       state: { init: () => null, apply: followCut },
       props: {
-        handlePaste({ state, dispatch }, _event, { content }) {
+        handlePaste({ state, dispatch }, event, { content }) {
           const cut = cutKey.getState(state)
-          if (!cut || !isWhereItWas(cut, state) || !isPassage(state, cut, content)) return false
+          if (!cut || !isWhereItWas(cut, state) || !isPassage(state, cut, content, event))
+            return false
           dispatch(undoCut(cut, state.tr))
           return true
         },
@@ -47,12 +48,18 @@ function followCut(tr: Transaction, cut: Cut | null, before: EditorState): Cut |
 const isWhereItWas = ({ changes }: Cut, { selection }: EditorState) =>
   selection.empty && selection.from === changes.at(-1)!.selection.from
 
-/** Whether the clipboard still holds what was cut. Code takes only the words of it. */
-function isPassage({ selection: { $from } }: EditorState, { before }: Cut, pasted: Fragment) {
-  const { doc, schema, selection } = before
-  if (!$from.parent.type.spec.code) return isSame(pasted, selection.content().content)
-  const textSerializers = getTextSerializersFromSchema(schema)
-  return pasted.textBetween(0, pasted.size) === getTextBetween(doc, selection, { textSerializers })
+/** Whether the clipboard still holds what was cut. Code takes only the words of it, with the signs of lists. */
+function isPassage(
+  { selection: { $from } }: EditorState,
+  { before }: Cut,
+  pasted: Fragment,
+  { clipboardData }: ClipboardEvent,
+): boolean {
+  const { content } = before.selection.content()
+  if (!$from.parent.type.spec.code) return isSame(pasted, content)
+  const html = clipboardData?.getData('text/html') ?? ''
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  return html !== '' && body.textContent === content.textBetween(0, content.size)
 }
 
 const isSame = (one: Fragment, other: Fragment): boolean =>
