@@ -2,6 +2,7 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { followRefusedWords } from './refused-words'
+import { followUntakenWords } from './untaken-words'
 
 test.each([
   ['for numbers gives all words back', 0, 'The sea rose.', ['The sea rose.']],
@@ -48,4 +49,20 @@ test('letters that come after a delay of their keys are not taken for refused', 
   }
   await vi.advanceTimersByTimeAsync(2000)
   expect(notice).not.toHaveBeenCalled()
+})
+
+test('words typed on a slider, which is no field for them, are given back once', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  onTestFinished(followRefusedWords())
+  onTestFinished(followUntakenWords())
+  const notice = vi.spyOn(toast, 'warning').mockClear()
+  document.body.innerHTML = '<input type="range">'
+  const slider = document.querySelector('input')!
+  for (const key of 'The sea rose.') {
+    slider.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+    await vi.advanceTimersByTimeAsync(50)
+  }
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(notice).toHaveBeenCalledOnce()
 })

@@ -1,6 +1,6 @@
 import { isLetter } from './keys-for-text'
 import { giveBack } from './typed-ahead'
-import { isProse, LONGEST_PAUSE_MS } from './untaken-words'
+import { FIELD, isProse, LONGEST_PAUSE_MS } from './untaken-words'
 
 /**
  * Gives words back that a field drops: one for numbers, or one that is full, as that of a colour. Whoever believes
@@ -30,7 +30,7 @@ export function followRefusedWords(): () => void {
     const { key, target } = event
     decide()
     if (field && field !== target) end()
-    if (!(target instanceof HTMLInputElement) || target.readOnly) return
+    if (!(target instanceof HTMLInputElement) || !target.matches(FIELD)) return
     if (['Enter', 'Escape', 'Tab'].includes(key)) return end()
     if (key === 'Backspace') words = words.slice(0, -1)
     // a dead key writes nothing until the next letter

@@ -15,7 +15,7 @@ export const isProse = (words: string) =>
   /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
 
 /** Takes letters as text, or as keys of its own. A name field is read-only while it stores, and takes none. */
-const FIELD = `
+export const FIELD = `
   [contenteditable]:not([contenteditable="false"]), textarea, select, video, audio,
   input:not([type="range"], [type="checkbox"], [type="radio"], [readonly])`
 
