@@ -1143,6 +1143,21 @@ test('who leaves words with End after giving them a size writes behind them', as
   await text(page, 'Ebb').getByText('Ebb. Flood.').waitFor()
 })
 
+test('who presses a button beside the text and leads the caret elsewhere writes there', async () => {
+  const { page } = await openBook(['Ebb'])
+  const inspector = page.getByRole('button', { name: 'Show or hide the inspector' })
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('Home')
+  await inspector.click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type('\nLow.')
+  await text(page, 'Ebb').getByText('Low.', { exact: true }).waitFor()
+  await inspector.click()
+  await page.keyboard.press('Home')
+  await page.keyboard.type('Too ')
+  await text(page, 'Ebb').getByText('Too Low.', { exact: true }).waitFor()
+})
+
 test('who presses a button until it has nothing left to do writes on in the text', async () => {
   const { page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

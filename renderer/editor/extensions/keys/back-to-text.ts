@@ -3,6 +3,7 @@ import {
   EMPTY_PLACE,
   isForText,
   isForTextAfterClick,
+  leadsThroughText,
   wasLedByPointer,
 } from '@pages/workspace/keys-for-text'
 import { isTypingAwaited } from '@pages/workspace/typed-ahead'
@@ -12,6 +13,7 @@ import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { focusText } from '../../host/keys'
 import { pageOf } from '../../host/scroller'
+import { letCaretMove } from './caret-to-start'
 
 /**
  * A writer presses a button beside the text, or opens a menu in it, closes what has opened, and types on. The
@@ -52,6 +54,19 @@ const isUselessInPopover = (event: KeyboardEvent) =>
   isOnUselessButton(event) && isForTextAfterClick(event)
 
 const CARET_KEY = /^(Arrow.*|Home|End|Page.*)$/
+
+/**
+ * A button that was clicked has no use for these: the next words would go where the caret had been, and Enter would
+ * press it again.
+ */
+const leadsFromClickedButton = (event: KeyboardEvent) =>
+  wasLedByPointer() &&
+  (leadsThroughText(event) || (/^(Home|End)$/.test(event.key) && !event.altKey)) &&
+  event.target instanceof Element &&
+  event.target.matches('button:not([role])') &&
+  !document.querySelector(OPEN_POPUP) &&
+  !isDialogOpen() &&
+  !isTypingAwaited()
 
 /** A click on a branch leaves the keys on its row, which a blank or Enter would open once more. */
 const isForClickedBranch = (event: KeyboardEvent) =>
@@ -144,6 +159,13 @@ function leadBack(view: EditorView) {
         isForClickedBranch(event))
     if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target)))
       return takeFrom(event)
+    if (
+      leadsFromClickedButton(event) &&
+      (event.target === opener || isMeantForDocument(view, event.target))
+    ) {
+      takeFrom(event)
+      return letCaretMove(view)
+    }
     isEscape = event.key === 'Escape'
     isWalking ||= /^(Tab|Arrow)/.test(event.key)
     const isChoice = ['Enter', ' '].includes(event.key) && isIn(POPUP, event.target)

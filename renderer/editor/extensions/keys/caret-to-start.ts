@@ -1,11 +1,16 @@
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
+import type { EditorView } from '@tiptap/pm/view'
 
 /**
  * ProseMirror puts a caret back that comes to the start of the text within 200 ms after the focus, for some browsers
  * move it there by themselves. Ctrl+Home does so, too: the next words would go where the caret had been. This relies
  * on the view's private `input.lastFocus`.
  */
+export function letCaretMove(view: EditorView): void {
+  Object.assign((view as unknown as { input: object }).input, { lastFocus: 0 })
+}
+
 export const CaretToStart = Extension.create({
   name: 'caretToStart',
 
@@ -14,7 +19,7 @@ export const CaretToStart = Extension.create({
       props: {
         handleDOMEvents: {
           keydown: view => {
-            Object.assign((view as unknown as { input: object }).input, { lastFocus: 0 })
+            letCaretMove(view)
             return false
           },
         },
