@@ -36,7 +36,7 @@ const STAYS_OPEN = '[role="menuitemcheckbox"]:not([data-closed] *)'
 
 /** What a blank presses; it picks up what can be moved, which a click does not. */
 const PRESSED_BY_BLANK = `
-  button:not([role^="menuitem"], [aria-roledescription]), [type="checkbox"], [type="radio"],
+  button:not([role^="menuitem"], [aria-describedby^="DndDescribedBy"]), [type="checkbox"], [type="radio"],
   [role="switch"], [role="checkbox"], [role="radio"], [role="menuitem"][aria-haspopup], ${STAYS_OPEN}`
 
 /** A blank before one of these was no beginning of a word. */
