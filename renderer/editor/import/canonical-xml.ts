@@ -20,6 +20,8 @@ const HOST_OR_YEAR =
 const TOKEN =
   /<!--.*?-->|<\?.*?\?>|<!\[CDATA\[(.*?)\]\]>|<(\/?)([^\s<>/!?]+)((?:[^<>"']|"[^"]*"|'[^']*')*)>|[^<]+/gs
 const ATTRIBUTE = /([^\s=/]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g
+/** Those of a tag as Word writes them. */
+const ATTRIBUTES = /^((?: [^\s=/]+="[^">]*")*)\/?$/
 const DECLARATION = /xmlns(?::([^\s=]+))?\s*=\s*(["'])(.*?)\2/g
 /** Elsewhere, blanks and line ends only lay the file out. */
 const HAS_WORDS = /:(?:t|instrText|delText)$/
@@ -72,16 +74,20 @@ function withDeclared(attributes: string, outer: Prefixes): Prefixes {
     ([, prefix = '', , address = '']) =>
       [prefix, PREFIXES[address.replace(HOST_OR_YEAR, '')] ?? prefix] as const,
   )
-  return new Map([...outer, ...declared])
+  const prefixes = new Map([...outer, ...declared])
+  return Array.from(prefixes).every(([own, prefix]) => own === prefix) ? NO_PREFIXES : prefixes
 }
 
 function rename(name: string, prefixes: Prefixes): string {
+  if (prefixes === NO_PREFIXES) return name
   const [local = '', own = ''] = name.split(':').reverse()
   const prefix = prefixes.get(own) ?? own
   return prefix ? `${prefix}:${local}` : local
 }
 
 function writeAttributes(attributes: string, prefixes: Prefixes): string {
+  const [, asInWord] = (prefixes === NO_PREFIXES && ATTRIBUTES.exec(attributes)) || []
+  if (asInWord !== undefined) return asInWord
   // two prefixes of one namespace would be declared twice
   const written = new Map<string, string>()
   for (const [, name = '', inDouble, inSingle = ''] of attributes.matchAll(ATTRIBUTE)) {

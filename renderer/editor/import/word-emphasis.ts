@@ -56,6 +56,8 @@ export function emphasisReader(stylesXml: string): (xml: string) => string {
       if (runStart) {
         const styleId = openStyles.at(-1) ?? ''
         const ofParagraph = emphasesOf(styleId)
+        // most words of a novel: what follows would take long for all of them
+        if (!properties && !ofParagraph.length) return part
         const wordStyle = childValue(properties, 'rStyle')
         const ofWords = wordStyle ? emphasesOf(wordStyle) : []
         // in a letter in italics, a word that is emphasised stands upright
