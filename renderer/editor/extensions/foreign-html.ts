@@ -3,6 +3,10 @@ import { boundedSpan } from '@shared/content/table-spans'
 /** Elements that begin a line, which ProseMirror's parser does not know: it would join their words to those before. */
 const LINES = 'main, nav, center, dt, legend, dialog, option, marquee'
 
+/** Elements within a line, unless the page shows each as a line of its own, as in verse. */
+const INLINE = 'a, b, em, i, small, span, strong'
+const HAS_WORDS = /\S/
+
 const EMOJI = /^(?!\d+$)[\p{Emoji}\p{Emoji_Component}]+$/u
 
 /** The browser would drop the tags of cells that come without their table. */
@@ -15,6 +19,7 @@ export function readForeignHtml(html: string): string {
   writeEmoji(page)
   readTasks(page)
   partLines(page)
+  breakShownLines(page)
   keepEmptyLines(page)
   fillRows(page)
   return page.documentElement.innerHTML
@@ -55,6 +60,37 @@ function partLines(page: Document): void {
     line.append(...element.childNodes)
     element.replaceWith(line)
   }
+}
+
+/** The browser notes in the style of what it copies how the page shows it. */
+function breakShownLines(page: Document): void {
+  for (const element of page.querySelectorAll<HTMLElement>('[style*="display:"]')) {
+    const { display } = element.style
+    if (!/^(block|flex|grid)$/.test(display)) continue
+    breakAround(element)
+    if (display !== 'block') for (const child of element.children) breakAround(child)
+  }
+}
+
+function breakAround(line: Element): void {
+  if (!isInline(line)) return
+  if (isInline(besideBlanks(line, 'previousSibling'))) line.before(document.createElement('br'))
+  if (isInline(besideBlanks(line, 'nextSibling'))) line.after(document.createElement('br'))
+}
+
+function besideBlanks(node: Node, side: 'previousSibling' | 'nextSibling'): Node | null {
+  const beside = node[side]
+  return beside instanceof Text && !HAS_WORDS.test(beside.data)
+    ? besideBlanks(beside, side)
+    : beside
+}
+
+/** Pages may have elements of their own, with a dash in their names. */
+function isInline(node: Node | null): boolean {
+  if (!node || !HAS_WORDS.test(node.textContent ?? '')) return false
+  return node instanceof Element
+    ? node.matches(INLINE) || node.localName.includes('-')
+    : node instanceof Text
 }
 
 /** Mail programs write each line as a `div`. Where empty ones stand between most lines, one alone means nothing. */

@@ -510,6 +510,29 @@ describe('pasting', () => {
     expect(blocks).toEqual([3, 0, 1, 1, 0, 1])
   })
 
+  it.each([
+    ['<p><span style="display: block">one</span><b style="display: block">two</b></p>', 'one\ntwo'],
+    [
+      '<x-line style="display: block">one</x-line> <x-line style="display: block">two</x-line>',
+      'one\ntwo',
+    ],
+    ['<div style="display: flex"><span>one</span><span>two</span></div>', 'one\ntwo'],
+    ['<div>one</div><span style="display: block">two</span><div>three</div>', 'one|two|three'],
+  ])('keeps the words apart that a page shows as lines: %s', (html, lines) => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(html)
+    expect(editor.getText({ blockSeparator: '|' })).toBe(lines)
+  })
+
+  it('joins a drop cap of Word to its word', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(`<div style='mso-element:dropcap-dropped;mso-element-linespan:2'>
+      <table><tr><td><p style='mso-element:dropcap-dropped'><span>O<o:p></o:p></span></p></td></tr></table></div>
+      <p class=MsoNormal>nce upon a time</p><p class=MsoNormal>it rained.</p>`)
+    expect(linesOf(editor)).toEqual(['Once upon a time', 'it rained.'])
+    expect(editor.state.doc.firstChild!.attrs.dropCapLines).toBe(2)
+  })
+
   it('drops the blanks that other programs put into empty lines and behind the last word', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<p>one&nbsp;two<span>&nbsp;</span></p><p>&nbsp;</p><p>three</p>')

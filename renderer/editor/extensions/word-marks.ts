@@ -1,4 +1,5 @@
-const HAS_MARKS = /mso-highlight:|MsoCommentReference|mso-element:\s*comment|href=["']?#/
+const HAS_MARKS =
+  /mso-highlight:|MsoCommentReference|mso-element:\s*(?:comment|dropcap)|href=["']?#/
 
 /**
  * Word copies highlighting in a style of its own, the comments of reviewers as part of the text, and
@@ -9,6 +10,8 @@ export function readWordMarks(html: string): string {
   const page = new DOMParser().parseFromString(html, 'text/html')
   const comments = page.querySelectorAll('.MsoCommentReference, [style*="mso-element:comment"]')
   for (const comment of comments) comment.remove()
+  for (const letter of page.querySelectorAll('div[style*="mso-element:dropcap"]'))
+    joinDropCap(letter)
   for (const link of page.querySelectorAll('a[href^="#"]')) link.replaceWith(...link.childNodes)
   for (const highlighted of page.querySelectorAll('[style*="mso-highlight:"]')) {
     const mark = page.createElement('mark')
@@ -16,4 +19,14 @@ export function readWordMarks(html: string): string {
     highlighted.append(mark)
   }
   return page.documentElement.innerHTML
+}
+
+/** The letter stands in a table of its own before the rest of its word. */
+function joinDropCap(letter: Element): void {
+  const paragraph = letter.nextElementSibling
+  if (!paragraph?.matches('p')) return
+  const lines = /linespan:\s*(\d)/.exec(letter.getAttribute('style')!)?.[1] ?? '3'
+  paragraph.setAttribute('data-drop-cap-lines', lines)
+  paragraph.prepend(letter.textContent.trim())
+  letter.remove()
 }
