@@ -85,3 +85,24 @@ test('the story graph is saved as a PNG of what it shows, with its pictures', as
   await page.keyboard.press('Escape')
   await (await savedPicture()).toBeLessThan(0.001)
 })
+
+test('Enter on an item of the story graph opens its text, and writes nothing into it', async () => {
+  const { page } = await openSampleBook('/dashboard')
+  const graph = page.getByRole('region', { name: 'Story Graph' })
+  const openFirstItem = async () => {
+    await graph.locator('canvas[aria-busy="false"]').focus()
+    await page.keyboard.press('ArrowRight')
+    const name = await graph.getByRole('link').innerText()
+    await page.keyboard.press('Enter')
+    const text = page.getByRole('textbox', { name, exact: true })
+    await text.and(page.locator(':focus')).waitFor()
+    return text
+  }
+  const before = await (await openFirstItem()).innerText()
+  // the second time everything is loaded, and the text has the focus while the key is still down
+  await page.keyboard.press('Control+[')
+  const text = await openFirstItem()
+  await page.keyboard.type('Bell')
+  await text.getByText('Bell').waitFor()
+  expect((await text.innerText()).replace('Bell', '')).toBe(before)
+})

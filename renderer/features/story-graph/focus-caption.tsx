@@ -35,10 +35,10 @@ function Caption({ node, links }: FocusCaptionProps & { readonly node: StoryGrap
     <>
       <PageLink
         to={entityPath(node.entityType, node.id)}
-        className="pointer-events-auto me-2 font-semibold text-foreground hover:underline"
+        className="pointer-events-auto me-1 font-semibold text-foreground hover:underline"
       >
         {node.name}
-      </PageLink>
+      </PageLink>{' '}
       {facts.filter(Boolean).join(' · ')}
     </>
   )

@@ -78,8 +78,12 @@ export function StoryGraphCanvas({ story, settings, stage }: CanvasProps) {
   }
   const onKeyDown = (event: KeyboardEvent) => {
     const step = STEPS[event.key]
-    if (event.key === 'Enter') void open(focus)
     if (event.key === 'Escape') setSelectedKey(undefined)
+    if (event.key === 'Enter') {
+      // the text that opens has the focus before the key writes its line break
+      event.preventDefault()
+      void open(focus)
+    }
     if (!step) return
     event.preventDefault()
     const at = story.nodes.findIndex(({ key }) => key === selectedKey)
