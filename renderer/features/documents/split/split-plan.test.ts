@@ -46,6 +46,8 @@ test.each([
     ['Two.', 'Three.'],
   ],
   [['One.|', 'Two.'], ['Tides', 'One.'], ['Two.']],
+  [['One.', '|Two.'], ['Tides', 'One.'], ['Two.']],
+  [['|One.'], ['Tides', ''], ['One.']],
 ])('behind the caret in %j', (blocks, left, right) => {
   const editor = openMarked(...blocks)
   const before = linesOf(editor)

@@ -28,8 +28,17 @@ export function splitAtCursor({ doc, selection }: EditorState): SplitOutcome {
   }
   const right = cutOut(doc, from, doc.content.size)
   if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
-  const left = new Transform(doc).delete(from, doc.content.size).doc
+  const left = new Transform(doc).delete(endOfLeftPart(doc, from), doc.content.size).doc
   return { leftDescription: left.toJSON(), rightDescription: right.toJSON() }
+}
+
+/** A caret before a heading leaves nothing of it to end with; the text still ends with a line to write in. */
+function endOfLeftPart(doc: Node, caret: number): number {
+  const { depth, parentOffset } = doc.resolve(caret)
+  if (depth !== 1 || parentOffset > 0) return caret
+  const border = caret - 1
+  const hasLineBefore = border > endOfTitle(doc) && doc.resolve(border).nodeBefore?.isTextblock
+  return hasLineBefore ? border : caret
 }
 
 export function splitSelection(state: EditorState, name?: string): SplitOutcome {
