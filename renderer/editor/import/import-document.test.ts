@@ -42,6 +42,12 @@ describe('an imported file', () => {
     ['```\nlet a\n```\n\n![](a.png)\n\nThe end.', 'let a||The end.'],
     ['Then[^1].\n\n[^1]: Tuesday\n\n[Mara]: Wait', 'Then[^1].|[^1]: Tuesday|[Mara]: Wait'],
     ['One.\n\n#\n\nTwo.\n\n*\n\nThree.', 'One.|#|Two.|*|Three.'],
+    ['One.\n\n=====\n\nC++ and ==a==.\n\n+++++', 'One.|=====|C++ and a.|+++++'],
+    [
+      'One.\n\n~~~ A week later ~~~\n\n*Two*.\n\n~~~ Much later\n\nThree.\n\n~~~\n\n~~~ js\nlet a\n~~~',
+      'One.|~~~ A week later ~~~|Two.|~~~ Much later|Three.|~~~|let a',
+    ],
+    ['- a\n\n```{=html}\n<!-- -->\n```\n\n- b', 'a|b'],
     ['One.\n\n~~~\n\n*Two*.\n\n~~~\n\nThree.', 'One.|~~~|Two.|~~~|Three.'],
     [
       'One.\n\nTwo.\n\n\nThree.\n\nFour.\n\nFive.\n\n\n# B\n\n\nSix.',

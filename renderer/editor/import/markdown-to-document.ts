@@ -42,16 +42,26 @@ const HEADING_ATTRIBUTES = /\s*\{(?:-|[#.][\p{L}_][^{}]*)\}$/u
  */
 const onlyFormatting = (source: string) => (FORMATTING_TAG.test(source) ? false : undefined)
 
-/** Where writers part scenes with "~~~", the next scene would become code. */
-const SCENE_BREAK_LIKE_FENCE = /^ {0,3}~{3,}[ \t]*(?:\n[ \t]*(?:\n|$)|$)/
+/**
+ * Where writers part scenes with "~~~" or "~~~ A week later ~~~", the next scene would become code, and those words
+ * its language.
+ */
+const SCENE_BREAK_LIKE_FENCE =
+  /^ {0,3}~{3,}(?:[ \t]*(?:\n[ \t]*(?:\n|$)|$)|.*~|[ \t]*[^\s{]+[ \t]+[^\s{])/
 
-/** Words between two signs, which a backslash takes for text. Signs beside a blank, as in "C++ and", are text too. */
+/**
+ * Words between two pairs of a sign, which a backslash takes for text. Pairs beside a blank, as in "C++ and", are
+ * text too, and so are longer rows: "=====" parts scenes.
+ */
 function markBetween(sign: string, tag: string): TokenizerAndRendererExtension {
-  const pattern = new RegExp(`^${sign}(?=\\S)((?:\\\\[^]|[^\\\\])+?)(?<=\\S)${sign}`)
+  const pair = `\\${sign}{2}`
+  const pattern = new RegExp(
+    `^${pair}(?![\\s${sign}])((?:\\\\[^]|[^\\\\])+?)(?<!\\s)${pair}(?!\\${sign})`,
+  )
   return {
     name: tag,
     level: 'inline',
-    start: source => source.search(sign),
+    start: source => source.indexOf(sign.repeat(2)),
     tokenizer(source) {
       const [raw, words = ''] = pattern.exec(source) ?? []
       return raw ? { type: tag, raw, tokens: this.lexer.inlineTokens(words) } : undefined
@@ -117,12 +127,15 @@ function widenHead(table: string): string {
   return [widen(head, '  '), widen(rule, '---'), ...rows].join('\n')
 }
 
+/** A block of HTML is passed on whole, with the writer's pointed brackets in it. */
+const passOn = ({ text }: { readonly text: string }) => text.replace(OTHER_TAG_START, '&lt;')
+
 /** For Marked, an item without words has none. */
 const hasBox = ({ task, text }: Tokens.ListItem) => task || /^\[[ x]\]\s*$/i.test(text)
 
 const markdown = new Marked({
   gfm: true,
-  extensions: [markBetween('\\+\\+', 'u'), markBetween('==', 'mark'), span, attributesOfToken],
+  extensions: [markBetween('+', 'u'), markBetween('=', 'mark'), span, attributesOfToken],
   tokenizer: {
     html: onlyFormatting,
     tag: onlyFormatting,
@@ -135,8 +148,9 @@ const markdown = new Marked({
     def: source => (LINK_DEFINITION.test(source) ? false : undefined),
   },
   renderer: {
-    /** A block of HTML is passed on whole, with the writer's pointed brackets in it. */
-    html: ({ text }) => text.replace(OTHER_TAG_START, '&lt;'),
+    html: passOn,
+    /** Some programs write HTML as code, such as an empty remark between two lists. */
+    code: token => token.lang === '{=html}' && passOn(token),
     /** One blank line is between any two paragraphs. */
     space: ({ raw }) => '<p></p>'.repeat(Math.max(raw.split('\n').length - 3, 0)),
     /** A "#" alone parts scenes. */
