@@ -1,3 +1,5 @@
+import { renameConcept } from '@main/api/concept/change-concept'
+import { updateLinks } from '@main/api/derived-data/refresh-derived-data'
 import { getDialogueSpeakerCandidates } from '@main/api/dialogue/get-speaker-candidates'
 import { updateDialogueAttributions } from '@main/api/dialogue/update-dialogue-attributions'
 import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
@@ -121,6 +123,18 @@ describe('links between documents', () => {
       ...(await getQuotedOutgoingLinks(projectId, 'segment', id)),
     ]
     expect(links.map(({ context }) => context)).toEqual(['Only Anna rang.', 'Only Anna rang.'])
+  })
+
+  it('quote somebody else by their new name as soon as they have it', async () => {
+    const anna = insertConcept(projectId, { name: 'Anna' })
+    const ben = insertConcept(projectId, { name: 'Ben' })
+    const met = { type: 'text', text: ' met ' }
+    const text = doc(paragraph(mention('concept', anna.id), met, mention('concept', ben.id)))
+    const { id } = insertSegment(projectId, { description: JSON.stringify(text) })
+    inTransaction(tx => updateLinks(tx, projectId, { type: 'segment', id }, text))
+    await renameConcept(anna.id, 'Carla')
+    const [link] = await getQuotedBacklinks(projectId, 'concept', ben.id)
+    expect(link?.context).toBe('Carla met Ben')
   })
 
   it('connect concepts through the segments they share', () => {

@@ -1,6 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { extractLinksFromContent } from '@main/api/entity-links/extract-entity-links'
+import { listOutdatedAmong } from '@main/api/entity-links/outdated-links'
 import { getDb } from '@main/db/database'
 import { currentMentionLabel, relabelMentions } from '@shared/content/entity-mentions'
 import { readStoredDocument } from '@shared/content/read-stored-document'
@@ -19,10 +20,12 @@ type Ends = {
   readonly target: { readonly type: string; readonly id: number }
 }
 
+const keyOf = ({ type, id }: LinkSource) => `${type}:${id}`
+
 /**
- * The links with the words around them as they read today. After a rename, quotes are missing until the
- * texts have been indexed anew, and earlier versions stored them with older names: only those texts are
- * read, one at a time, so that a save need not wait for a thousand.
+ * The links with the words around them as they read today. After a rename, the texts that mention it have
+ * to be indexed anew, and any of their quotes can hold the older name; earlier versions stored such names,
+ * too. Only those texts are read, one at a time, so that a save need not wait for a thousand.
  */
 async function withCurrentQuotes<Link extends { readonly context: string }>(
   projectId: number,
@@ -32,10 +35,12 @@ async function withCurrentQuotes<Link extends { readonly context: string }>(
   if (links.length === 0) return []
   const names = getCurrentNames(projectId)
   const aliases = Object.values(names.alias)
+  const sources = links.map(link => endsOf(link).source)
+  const outdated = new Set(listOutdatedAmong(projectId, sources).map(keyOf))
   const reread = new Map<string, ReturnType<typeof extractLinksFromContent>>()
-  const linksOf = ({ type, id }: LinkSource) => {
-    const key = `${type}:${id}`
-    const document = reread.has(key) ? null : readDocument({ type, id })
+  const linksOf = (source: LinkSource) => {
+    const key = keyOf(source)
+    const document = reread.has(key) ? null : readDocument(source)
     if (document) {
       const named = relabelMentions(document, mention => currentMentionLabel(mention, names))
       reread.set(key, extractLinksFromContent(named))
@@ -50,7 +55,7 @@ async function withCurrentQuotes<Link extends { readonly context: string }>(
   const quoted: Link[] = []
   for (const link of links) {
     const { source, target } = endsOf(link)
-    if (isCurrent(link, target)) {
+    if (!outdated.has(keyOf(source)) && isCurrent(link, target)) {
       quoted.push(link)
       continue
     }

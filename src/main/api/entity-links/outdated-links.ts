@@ -28,7 +28,18 @@ export function markMentionsOutdated(
 }
 
 /** The documents with such a link. */
-export const listOutdatedSources = () => listMentioningSources(isNull(links.context))
+export const listOutdatedSources = (condition?: SQL) =>
+  listMentioningSources(and(condition, isNull(links.context)))
+
+/** Those that some of these documents may be among: their kinds and ids are looked up apart. */
+export const listOutdatedAmong = (projectId: number, sources: readonly LinkSource[]) =>
+  listOutdatedSources(
+    and(
+      eq(links.project_id, projectId),
+      inArray(links.source_type, [...new Set(sources.map(({ type }) => type))]),
+      inArray(links.source_id, [...new Set(sources.map(({ id }) => id))]),
+    ),
+  )
 
 /** The documents that mention or link to another one. */
 export const listMentioningSources = (condition?: SQL): LinkSource[] =>
