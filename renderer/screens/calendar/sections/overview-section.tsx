@@ -36,6 +36,8 @@ export function OverviewSection({ projectId }: SectionProps) {
   )
   const monthDays = months.reduce((sum, month) => sum + baseMonthLength(month, calendar), 0)
   const yearDays = monthDays + intercalaryDays.filter(day => !day.is_leap_day).length
+  // nothing is stored about the clock until the writer changes it
+  const hoursPerDay = metrics.data?.hoursPerDay ?? 24
   const amount = (value: number) =>
     value ? value.toLocaleString(language, { maximumFractionDigits: 2 }) : null
   const yearText = (year: number | undefined) =>
@@ -83,11 +85,8 @@ export function OverviewSection({ projectId }: SectionProps) {
               [t('timeSystem.overview.daysPerWeek'), amount(weekdays.length)],
               [t('timeSystem.overview.daysPerMonthAverage'), amount(monthDays / months.length)],
               [t('common.shared.daysPerYear'), amount(yearDays)],
-              [t('common.shared.hoursPerDay'), amount(metrics.data?.hoursPerDay ?? 0)],
-              [
-                t('timeSystem.overview.hoursPerYear'),
-                amount(yearDays * (metrics.data?.hoursPerDay ?? 0)),
-              ],
+              [t('common.shared.hoursPerDay'), amount(hoursPerDay)],
+              [t('timeSystem.overview.hoursPerYear'), amount(yearDays * hoursPerDay)],
             ]}
           />
         )}

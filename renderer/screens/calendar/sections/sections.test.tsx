@@ -7,6 +7,7 @@ import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { ErasSection } from './eras-section'
 import { MonthsSection } from './months-section'
+import { OverviewSection } from './overview-section'
 import { TimeSection } from './time-section'
 
 afterEach(() => {
@@ -73,6 +74,15 @@ it('creates the settings once when two changes follow each other at once', async
   const field = await screen.findByLabelText('Hours per day')
   for (const value of ['3', '31']) fireEvent.change(field, { target: { value } })
   await waitFor(() => expect(writes).toEqual(['create 3', 'update 31']))
+})
+
+it('counts the hours of a calendar whose clock nobody has changed', async () => {
+  renderWithCalendar(<OverviewSection projectId={1} />, february, {
+    calculateTimeSystemMetrics: async () => null,
+    calculateEarliestLatestDates: async () => null,
+  })
+  const hours = await screen.findByText('Hours per year')
+  expect(hours.nextElementSibling?.textContent).toBe('672')
 })
 
 it('gives a typed start year the sign of its era, and refuses one beyond the limits', async () => {
