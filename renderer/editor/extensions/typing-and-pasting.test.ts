@@ -3,6 +3,7 @@
 import { node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 import { Slice } from '@tiptap/pm/model'
 import { TextSelection } from '@tiptap/pm/state'
+import { CellSelection } from '@tiptap/pm/tables'
 import { describe, expect, it, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { linesOf, openEditor } from '../testing/open-editor'
@@ -692,6 +693,14 @@ describe('over several blocks', () => {
     return { files: [], getData, setData, clearData: () => data.clear() }
   }
 
+  const sendTo = ({ view }: ReturnType<typeof openEditor>) => {
+    const clipboardData = clipboard()
+    return (type: string) =>
+      view.dom.dispatchEvent(
+        Object.assign(new Event(type, { bubbles: true, cancelable: true }), { clipboardData }),
+      )
+  }
+
   const placeOf = ({ state: { doc } }: ReturnType<typeof openEditor>, words: string) => {
     let place = 0
     doc.descendants(({ text }, position) => {
@@ -712,11 +721,7 @@ describe('over several blocks', () => {
   ])('words from "%s" to "%s" that are cut and pasted back stand as before', (from, to, blocks) => {
     const editor = openEditor(['Rain', ...blocks])
     const before = editor.getJSON()
-    const clipboardData = clipboard()
-    const send = (type: string) =>
-      editor.view.dom.dispatchEvent(
-        Object.assign(new Event(type, { bubbles: true, cancelable: true }), { clipboardData }),
-      )
+    const send = sendTo(editor)
     editor.commands.setTextSelection({ from: placeOf(editor, from), to: placeOf(editor, to) + 2 })
     send('cut')
     expect(editor.getJSON()).not.toEqual(before)
@@ -725,6 +730,48 @@ describe('over several blocks', () => {
     typeKeys(editor, '!')
     expect(editor.state.doc.textContent).toContain(`${to.slice(0, 2)}!${to.slice(2)}`)
   })
+
+  it.each([
+    ['one', 'two', 'two'],
+    ['two', 'one', 'two'],
+    ['one', 'four', 'four'],
+    ['four', 'one', 'four'],
+  ])('cells from "%s" to "%s" that are cut and pasted back stand as before', (from, to, last) => {
+    const rows = [
+      node('tableRow', cell('one'), cell('two')),
+      node('tableRow', cell('three'), cell('four')),
+    ]
+    const editor = openEditor(['Rain', node('table', ...rows)])
+    const before = editor.getJSON()
+    const send = sendTo(editor)
+    const cellOf = (words: string) => placeOf(editor, words) - 2
+    const { view, state } = editor
+    const cells = CellSelection.create(state.doc, cellOf(from), cellOf(to))
+    view.dispatch(state.tr.setSelection(cells))
+    send('cut')
+    expect(editor.getJSON()).not.toEqual(before)
+    send('paste')
+    expect(editor.getJSON()).toEqual(before)
+    typeKeys(editor, '!')
+    expect(editor.state.doc.textContent).toContain(`${last}!`)
+  })
+
+  it.each(['two', 'four', 'five', 'six'])(
+    'the word "%s" is pasted into a title and a summary, not below them, wherever it was copied',
+    word => {
+      const editor = openEditor([title('Ebb'), list, fold, table])
+      const send = sendTo(editor)
+      for (const line of ['Ebb', 'four']) {
+        const from = placeOf(editor, word)
+        editor.commands.setTextSelection({ from, to: from + word.length })
+        send('copy')
+        editor.commands.setTextSelection(placeOf(editor, line) + 1)
+        send('paste')
+      }
+      const { textContent } = editor.state.doc
+      expect(textContent).toMatch(new RegExp(`^E${word}bb.*f${word}our`))
+    },
+  )
 
   it('pasted cells replace what is selected, not the words behind it', () => {
     const editor = openEditor(['Rain', table])

@@ -103,8 +103,8 @@ it.each([
   ['<p>x</p>', 'details(detailsSummary("sx"), detailsContent(p("a")))'],
   ['<p>x</p><p>y</p>', 'details(detailsSummary("s"), detailsContent(p("x"), p("y"), p("a")))'],
   [
-    '<ul><li>x</li></ul>',
-    'details(detailsSummary("s"), detailsContent(bulletList(listItem(p("x"))), p("a")))',
+    '<ul><li>x</li><li>y</li></ul>',
+    'details(detailsSummary("s"), detailsContent(bulletList(listItem(p("x")), listItem(p("y"))), p("a")))',
   ],
 ])('keeps a fold whole when %s is pasted into its summary', (html, shape) => {
   const editor = openEditor([details()])

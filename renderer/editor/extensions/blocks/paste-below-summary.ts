@@ -1,6 +1,6 @@
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
-import { isLine, pasteBlocks } from '../title/paste-below-title'
+import { pasteIntoLine } from '../title/paste-below-title'
 
 /** Puts blocks that are pasted into the summary of details below it: they would tear the details in two. */
 export const PasteBelowSummary = Extension.create({
@@ -14,9 +14,7 @@ export const PasteBelowSummary = Extension.create({
         handlePaste(view, _event, slice) {
           const { $from, $to } = view.state.selection
           const isInSummary = $from.parent.type.name === 'detailsSummary' && $from.sameParent($to)
-          if (!isInSummary || isLine(slice)) return false
-          pasteBlocks(view, slice, $from.after() + 1)
-          return true
+          return isInSummary && pasteIntoLine(view, slice, $from.after() + 1)
         },
       },
     }),

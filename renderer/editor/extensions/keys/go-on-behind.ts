@@ -1,5 +1,9 @@
 import { type Plugin, Selection, type Transaction } from '@tiptap/pm/state'
 
+/** Of selected cells, the first range is that of the cell where the pointer was released. */
+export const endOf = ({ ranges }: Selection): number =>
+  Math.max(...ranges.map(({ $to }) => $to.pos))
+
 /** Puts the caret behind what is selected: the next letter would replace it. */
 export const goOnBehind = (tr: Transaction) => tr.setSelection(Selection.near(tr.selection.$to, -1))
 

@@ -1,6 +1,8 @@
 import { Extension } from '@tiptap/core'
 import type { Fragment } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from '@tiptap/pm/state'
+import { CellSelection } from '@tiptap/pm/tables'
+import { endOf } from './go-on-behind'
 
 type Cut = {
   readonly before: EditorState
@@ -38,12 +40,15 @@ export const PasteBack = Extension.create({
 function followCut(tr: Transaction, cut: Cut | null, before: EditorState): Cut | null {
   if (!tr.docChanged) return cut
   if (tr.getMeta('uiEvent') === 'cut') {
-    const { $from, $to } = before.selection
-    return $from.sameParent($to) ? null : { before, changes: [tr] }
+    return isOverBlocks(before.selection) ? { before, changes: [tr] } : null
   }
   const isSettling = cut !== null && tr.getMeta('appendedTransaction') === cut.changes[0]
   return isSettling ? { ...cut, changes: [...cut.changes, tr] } : null
 }
+
+/** Cells are emptied from the one that the pointer has reached, and would be filled from there on. */
+const isOverBlocks = (selection: Selection) =>
+  selection instanceof CellSelection || !selection.$from.sameParent(selection.$to)
 
 const isWhereItWas = ({ changes }: Cut, { selection }: EditorState) =>
   selection.empty && selection.from === changes.at(-1)!.selection.from
@@ -74,6 +79,6 @@ function undoCut({ before, changes }: Cut, tr: Transaction): Transaction {
   for (const { steps, docs } of changes.toReversed()) {
     for (const [index, step] of [...steps.entries()].reverse()) tr.step(step.invert(docs[index]!))
   }
-  tr.setSelection(Selection.near(tr.doc.resolve(before.selection.to), -1))
+  tr.setSelection(Selection.near(tr.doc.resolve(endOf(before.selection)), -1))
   return tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste')
 }

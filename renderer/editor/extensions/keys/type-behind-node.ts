@@ -4,6 +4,7 @@ import type { Node } from '@tiptap/pm/model'
 import { type EditorState, NodeSelection, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
 import type { EditorView } from '@tiptap/pm/view'
+import { endOf } from './go-on-behind'
 
 /**
  * A block stays selected after it was dragged or copied, a picture or divider also after its menu was used. Who types
@@ -69,7 +70,8 @@ function goBehind(view: EditorView, text = ''): boolean {
   const { selection, schema, tr } = view.state
   const isMention = selectsMention(view.state)
   if (!(isMention || selectsBlock(view.state)) || !view.editable) return false
-  const { from, to } = selection
+  const { from } = selection
+  const to = endOf(selection)
   const end = isMention
     ? TextSelection.create(tr.doc, to)
     : Selection.findFrom(tr.doc.resolve(to - 1), -1, true)
