@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { dropTyping } from '@pages/workspace/typed-ahead'
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { AliasField } from './alias-field'
 import { AliasesSection } from './aliases-section'
@@ -9,6 +9,8 @@ const add = vi.hoisted(() => vi.fn(async () => {}))
 vi.mock('@pages/foundation/data/concepts/concept-aliases', () => ({
   useAddConceptAlias: () => ({ mutateAsync: add }),
   useUpdateConceptAlias: () => ({ mutateAsync: vi.fn() }),
+  useDeleteConceptAlias: () => ({ mutateAsync: vi.fn(), isPending: false }),
+  useConceptAliasUsage: () => vi.fn(),
 }))
 
 afterEach(() => {
@@ -39,6 +41,22 @@ it('leads back to an alias that is refused after Enter', async () => {
   expect(document.activeElement).not.toBe(field)
   await screen.findByRole('alert')
   expect(document.activeElement).toBe(field)
+})
+
+it('keeps the focus after "Edit", which went to a button used before', async () => {
+  const frame = { id: 'aliases', collapsed: false, onToggleCollapsed: () => {} }
+  const concept = { id: 1, aliases: [{ id: 7, name: 'Old Ben' }] }
+  render(<AliasesSection concept={concept as never} frame={frame as never} onChange={() => {}} />)
+  const press = async (button: HTMLElement) => {
+    await act(async () => button.focus())
+    await act(async () => fireEvent.click(button))
+  }
+  const help = screen.getByRole('button', { name: 'How aliases work' })
+  await press(help)
+  await press(help)
+  await press(screen.getByRole('button', { name: 'Options for alias Old Ben' }))
+  await press(await screen.findByRole('menuitem', { name: 'Edit' }))
+  expect(document.activeElement).toBe(screen.getByLabelText('Another name'))
 })
 
 it('stores a half-written alias when another is begun, and takes the letters for that one', () => {
