@@ -23,6 +23,7 @@ test('two characters, from their first words to the trash and back', async () =>
   await addPicture(page)
   await addAttribute(page, 'Home', 'Slack Water')
   await addAttribute(page, 'Trade', 'Bells')
+  await addAttribute(page, 'Age', '37', 'Number')
   await relate(page, 'Sister of', 'Tobin')
   await expectMaraWhole(page)
 
@@ -229,10 +230,14 @@ async function addPicture(page: Page) {
   await page.getByRole('dialog').waitFor({ state: 'detached' })
 }
 
-async function addAttribute(page: Page, key: string, value: string) {
+async function addAttribute(page: Page, key: string, value: string, kind?: string) {
   await press(page, 'Add attribute')
   await page.keyboard.type(key)
-  await page.keyboard.press('Tab')
+  if (kind) {
+    await press(page.locator('[data-draft]'), 'Kind of value: Text')
+    await page.getByRole('menuitemradio', { name: kind }).click()
+    await page.locator('[data-draft-value] textarea:focus').waitFor()
+  } else await page.keyboard.press('Tab')
   await page.keyboard.type(`${value}\n`)
   await page.locator('[data-draft]').waitFor({ state: 'detached' })
 }
@@ -262,7 +267,7 @@ async function expectMaraWhole(page: Page) {
   await page.getByRole('button', { name: 'Concept image' }).waitFor()
   await expect
     .poll(() => valuesOf(page, 'Attribute value'), PATIENTLY)
-    .toEqual(['Slack Water', 'Bells'])
+    .toEqual(['Slack Water', 'Bells', '37'])
 }
 
 /** Opens a tab for each concept of the sample book, and returns what the database holds of them. */

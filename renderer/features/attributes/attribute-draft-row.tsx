@@ -85,8 +85,9 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
   useSaveOnLeave(save)
   const saveAndWriteOn = useSaveAndWriteOn(entityPath(of.owner.type, of.owner.id))
   const saveByKey = () => isComplete && void saveAndWriteOn(save)
-  const focusValue = () =>
-    row.current?.querySelector<HTMLElement>('[data-draft-value] :is(textarea, button)')?.focus()
+  const field = (selector: string) => row.current?.querySelector<HTMLElement>(selector) ?? null
+  const valueField = () => field('[data-draft-value] :is(textarea, button)')
+  const focusValue = () => valueField()?.focus()
   const saveOnLeaving = ({ relatedTarget }: FocusEvent) => {
     if (!row.current?.contains(relatedTarget)) void save()
   }
@@ -105,6 +106,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           type={type}
           disabled={groupType !== undefined}
           onChange={chosen => change({ type: chosen, dateType: 'absolute', date: {} })}
+          finalFocus={() => (key ? valueField() : field('[role=combobox]'))}
         />
         <AttributeKeyCombobox
           {...of}

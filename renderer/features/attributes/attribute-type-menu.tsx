@@ -29,9 +29,11 @@ type Props = {
   readonly disabled?: boolean
   readonly onChange: (type: AttributeType) => void
   readonly onDelete?: () => void
+  /** Where the writer goes on after a choice; at the menu's button if not given. */
+  readonly finalFocus?: () => HTMLElement | null
 }
 
-export function AttributeTypeMenu({ type, disabled, onChange, onDelete }: Props) {
+export function AttributeTypeMenu({ type, disabled, onChange, onDelete, finalFocus }: Props) {
   const { t } = useTranslation()
   return (
     <DropdownMenu>
@@ -50,7 +52,7 @@ export function AttributeTypeMenu({ type, disabled, onChange, onDelete }: Props)
       >
         <LineIcon icon={icons[type]} size={14} />
       </DropdownMenuTrigger>
-      <DropdownMenuContent align="start" className="w-40">
+      <DropdownMenuContent align="start" className="w-40" finalFocus={finalFocus}>
         <DropdownMenuRadioGroup value={type} onValueChange={chosen => onChange(chosen)}>
           {ATTRIBUTE_TYPES.map(option => (
             <DropdownMenuRadioItem key={option} value={option} closeOnClick>
