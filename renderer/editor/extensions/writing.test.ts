@@ -147,6 +147,29 @@ describe('a document with a title', () => {
     expect([linesOf(editor), editor.state.selection.from]).toEqual([lines, end])
   })
 
+  it.each([
+    ['2', { altKey: true }, 'heading'],
+    ['0', { altKey: true }, 'paragraph'],
+    ['c', { altKey: true }, 'codeBlock'],
+    ['8', { shiftKey: true }, 'bulletList'],
+    ['b', { shiftKey: true }, 'blockquote'],
+  ])('stays out of what %s with %j makes of the selected blocks', (key, modifiers, type) => {
+    // the name that the document had before the writer changed it
+    const editor = openEditor([heading('Tides'), 'one', 'two'], { requiredTitle: 'Ebb' })
+    const turn = () =>
+      editor.view.dom.dispatchEvent(
+        new KeyboardEvent('keydown', { key, ctrlKey: true, ...modifiers }),
+      )
+    editor.commands.setTextSelection(3)
+    turn()
+    expect(linesOf(editor)).toEqual(['Tides', 'one', 'two'])
+    editor.commands.setTextSelection({ from: 3, to: 10 })
+    turn()
+    expect(linesOf(editor)).toEqual(['Tides', 'one', 'two'])
+    const types = editor.state.doc.content.content.map(node => node.type.name)
+    expect(types).toEqual(['entityHeading', type, 'paragraph'])
+  })
+
   it('selects the block, then the text, then all of it', () => {
     const editor = openEditor([heading('Tides'), 'one', 'two'], { requiredTitle: '' })
     editor.commands.setTextSelection(9)

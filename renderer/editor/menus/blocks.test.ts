@@ -101,6 +101,10 @@ it('leads through a new fold and out of it, without an empty line left inside', 
 
 it.each([
   ['<p>x</p>', 'details(detailsSummary("sx"), detailsContent(p("a")))'],
+  [
+    '<p>x<br><a data-entity-mention="true" href="/concepts/1">Ida</a></p>',
+    'details(detailsSummary("sx Ida"), detailsContent(p("a")))',
+  ],
   ['<p>x</p><p>y</p>', 'details(detailsSummary("s"), detailsContent(p("x"), p("y"), p("a")))'],
   [
     '<ul><li>x</li><li>y</li></ul>',

@@ -17,7 +17,7 @@ import { type ChainedCommands, type Editor, isActive } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { goOnBehind } from '../extensions/keys/go-on-behind'
-import { endOfTitle, isInTitle } from '../extensions/title/title-block'
+import { selectBelowTitle } from '../extensions/title/title-block'
 import { menuAction } from './menu-action'
 
 export type BlockType = {
@@ -103,17 +103,8 @@ function toPlainText(chain: ChainedCommands, state: EditorState): ChainedCommand
   return chain.setParagraph()
 }
 
-/** A title stays a title, also when it is selected with the rest. */
-export function turnInto(editor: Editor, type: BlockType): boolean {
-  const { doc, selection } = editor.state
-  if (isInTitle(editor.state)) return false
-  const start = endOfTitle(doc)
-  if (selection.from < start) {
-    const body = TextSelection.between(doc.resolve(start), selection.$to)
-    editor.view.dispatch(editor.state.tr.setSelection(body))
-  }
-  return type.change(menuAction(editor), editor.state).run()
-}
+export const turnInto = (editor: Editor, type: BlockType): boolean =>
+  selectBelowTitle(editor) && type.change(menuAction(editor), editor.state).run()
 
 /** The name in `BLOCK_TYPES` of a block that can be turned into others. */
 export function blockTypeOf({ type, attrs }: Node): string | null {

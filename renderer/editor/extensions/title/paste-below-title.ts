@@ -1,5 +1,5 @@
-import { Extension } from '@tiptap/core'
-import { Slice } from '@tiptap/pm/model'
+import { Extension, getTextSerializersFromSchema } from '@tiptap/core'
+import { Fragment, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { isInTitle } from './title-block'
@@ -26,12 +26,12 @@ export const PasteBelowTitle = Extension.create({
   ],
 })
 
-/** Words go into the line with the caret, blocks to the place below it. False leaves them to ProseMirror. */
+/** Words go into the line with the caret, blocks to the place below it. */
 export function pasteIntoLine(view: EditorView, slice: Slice, below: number): boolean {
-  if (isLine(slice)) return false
+  if (slice.size === 0) return false
   const { tr } = view.state
   const line = lineWithin(slice)
-  if (line) tr.replaceSelection(line)
+  if (line) tr.replaceSelection(new Slice(inWords(line), 0, 0))
   else pasteBlocks(tr, slice, below)
   view.dispatch(tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
   return true
@@ -45,16 +45,27 @@ function pasteBlocks(tr: Transaction, slice: Slice, place: number): void {
   tr.setSelection(TextSelection.create(tr.doc, place + 1)).replaceSelection(slice)
 }
 
-const isLine = ({ content: { childCount, firstChild } }: Slice) =>
-  childCount === 0 || (childCount === 1 && (firstChild!.isInline || firstChild!.isTextblock))
-
 /** Words copied from a list, a quotation, a cell or a fold come with the blocks around them. */
-function lineWithin(slice: Slice): Slice | null {
-  const { content, openStart, openEnd } = slice
-  if (isLine(slice)) return slice
-  if (content.childCount > 1 || Math.min(openStart, openEnd) === 0) return null
-  return lineWithin(new Slice(content.firstChild!.content, openStart - 1, openEnd - 1))
+function lineWithin({ content, openStart, openEnd }: Slice): Fragment | null {
+  const { firstChild, childCount } = content
+  if (firstChild?.isInline) return content
+  if (!firstChild || childCount > 1) return null
+  if (firstChild.isTextblock) return firstChild.content
+  const isOpen = Math.min(openStart, openEnd) > 0
+  return isOpen ? lineWithin(new Slice(firstChild.content, openStart - 1, openEnd - 1)) : null
 }
+
+/** A summary holds only text: a name that leads to its page would tear the fold in two. A line has no breaks. */
+const inWords = ({ content }: Fragment) =>
+  Fragment.fromArray(
+    content.map(node => {
+      const { schema, name } = node.type
+      const range = { from: 0, to: node.nodeSize }
+      const write = getTextSerializersFromSchema(schema)[name]
+      const words = write?.({ node, parent: node, pos: 0, index: 0, range }) ?? node.textContent
+      return words ? schema.text(words.replaceAll('\n', ' '), node.marks) : node
+    }),
+  )
 
 const isWholeBlockSelected = ({ selection: { $from, $to } }: EditorState) =>
   $from.parentOffset === 0 && $to.parentOffset === $to.parent.content.size

@@ -1,5 +1,5 @@
 import { normalizeTitleDocument } from '@shared/content/title'
-import { Extension } from '@tiptap/core'
+import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import {
   type Command,
@@ -24,6 +24,12 @@ declare module '@tiptap/core' {
   }
 }
 
+/** The keys that Tiptap's blocks have for themselves. */
+const BLOCK_KEYS = [
+  ...['0', '1', '2', '3', '4', '5', '6', 'c'].map(key => `Mod-Alt-${key}`),
+  ...['7', '8', '9', 'b'].map(key => `Mod-Shift-${key}`),
+]
+
 /** Keeps the title the first block of a document and its only one, and something to write in below it. */
 export const TitleBlock = Extension.create<Fallback, Fallback>({
   name: 'titleBlock',
@@ -38,7 +44,9 @@ export const TitleBlock = Extension.create<Fallback, Fallback>({
   addKeyboardShortcuts() {
     const cross = (direction: 1 | -1) => () =>
       crossTitleBorder(direction)(this.editor.state, this.editor.view.dispatch)
+    const isForTitle = () => !selectBelowTitle(this.editor)
     return {
+      ...Object.fromEntries(BLOCK_KEYS.map(key => [key, isForTitle])),
       Backspace: cross(-1),
       'Mod-Backspace': cross(-1),
       'Shift-Backspace': cross(-1),
@@ -86,6 +94,17 @@ export const endOfTitle = ({ firstChild }: Node): number =>
 
 export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
   return $from.parent.type.name === 'entityHeading' && $from.sameParent($to)
+}
+
+/** What turns blocks into others leaves the title out, also when it is selected with them. False if nothing is left. */
+export function selectBelowTitle({ state, view }: Editor): boolean {
+  if (isInTitle(state)) return false
+  const { doc, selection, tr } = state
+  const start = endOfTitle(doc)
+  if (selection.from < start) {
+    view.dispatch(tr.setSelection(TextSelection.between(doc.resolve(start), selection.$to)))
+  }
+  return true
 }
 
 export const isCaretBelowTitle = (state: EditorState) => state.selection.empty && !isInTitle(state)
