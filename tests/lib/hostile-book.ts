@@ -46,7 +46,8 @@ export function writeHostileBook({ picture, conceptId }: Parts) {
     { type: 'highlight', attrs: { color: '#ffe08a' } },
     { type: 'textStyle', attrs: { color: '#a02c1c', fontSize: '24px' } },
     { type: 'textStyle', attrs: { fontFamily: CUSTOM_FONT.family } },
-    { type: 'link', attrs: { href: 'https://example.org/?a=1&b=2' } },
+    { type: 'link', attrs: { href: 'https://example.org/?a=1&b=2|"3 4" 100%' } },
+    { type: 'link', attrs: { href: 'notes.html' } },
     { type: 'dialogueSpeaker', attrs: { dialogueId: 'one', speakerConceptId: conceptId } },
   ]
   const mention = {

@@ -54,15 +54,15 @@ function cleanElement(element: Element): void {
     [...element.classList].filter(name => KEPT_CLASSES.includes(name)).join(' '),
   )
   const href = element.getAttribute('href') ?? ''
-  keepOrRemove(
-    element,
-    'href',
-    /^(?:https?:|mailto:|#)/i.test(href) || !href.includes(':') ? href : '',
-  )
+  const staysValid = element.closest(`.${CONTENTS_CLASS}`) || isWebAddress(href)
+  keepOrRemove(element, 'href', staysValid ? href : '')
   for (const name of element.getAttributeNames()) {
     if (!KEPT_ATTRIBUTES.test(name)) element.removeAttribute(name)
   }
 }
+
+/** A relative one would lead to a file that the book does not hold, which makes it invalid. */
+const isWebAddress = (href: string) => /^(?:https?|mailto):/i.test(href) && URL.canParse(href)
 
 function keepOrRemove(element: Element, name: string, value: string): void {
   if (value) element.setAttribute(name, value)

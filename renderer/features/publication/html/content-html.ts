@@ -80,6 +80,7 @@ function tidy(container: HTMLElement): void {
     setDirection(block)
   for (const mark of all('sup')) joinToWordBefore(mark)
   for (const words of all('span[data-color]')) words.removeAttribute('data-color')
+  for (const link of all('a[href]')) link.setAttribute('href', encodeAddress(link))
   // An empty paragraph is a line of space, which HTML would drop.
   for (const paragraph of all('p:empty')) paragraph.innerHTML = '<br>'
   for (const checkbox of all('input')) checkbox.setAttribute('disabled', '')
@@ -93,6 +94,13 @@ function tidy(container: HTMLElement): void {
       flipTransform({ flipX: 'flipX' in image.dataset, flipY: 'flipY' in image.dataset }) ?? ''
   }
 }
+
+/** Browsers open an address with blanks, quotes or brackets in it; the checkers of shops refuse the book. */
+const encodeAddress = (link: HTMLElement) =>
+  link
+    .getAttribute('href')!
+    .trim()
+    .replace(/[\s"<>\\^`{|}[\]]|%(?![\da-f]{2})/gi, encodeURIComponent)
 
 /** Browsers may break a line after a full stop, which would begin the next one with the mark of a note. */
 function joinToWordBefore(mark: HTMLElement): void {
