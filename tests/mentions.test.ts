@@ -42,6 +42,16 @@ test('the text knows its people and who speaks with whom', async () => {
   await option(page, /^Tobin/).waitFor()
   await option(page, /^Tobin/).click()
   await page.getByRole('link', { name: 'Preview speaker: Tobin' }).waitFor()
+
+  await keyboard.press('ControlOrMeta+f')
+  await page.getByPlaceholder('Search...').fill('Mara')
+  await press(page, 'Show Replace')
+  await page.getByPlaceholder('Replace with...').fill('Greta')
+  await press(page, 'Replace all')
+  await page.getByRole('alert').getByText('Linked names stay.').waitFor()
+  await expectMentions(page, ['Mara', 'Tobin', 'Ida', 'the Bellringer'])
+  await keyboard.press('Escape')
+
   await press(page, 'Show or hide the inspector')
   await page.getByRole('tab', { name: 'Voices' }).click()
   await page.getByText('Speakers: 2 · Lines: 3').waitFor()

@@ -210,7 +210,7 @@ const labelsIn =
     shownMentionLabel(editor, mention)
 
 /** A name follows its concept, which is renamed on its own page: it can be found, not replaced. */
-function holdsMention(doc: Node, { from, to }: DocumentRange): boolean {
+export function holdsMention(doc: Node, { from, to }: DocumentRange): boolean {
   let isFound = false
   doc.nodesBetween(from, to, node => {
     isFound ||= isMention(node)

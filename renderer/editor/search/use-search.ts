@@ -1,7 +1,11 @@
+import { toast } from '@pages/foundation/kit/toast'
+import { translate } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
+import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { scrollerOf } from '../host/scroller'
 import { openMenuAction } from '../toolbar/menu-action'
+import { holdsMention } from './find-and-replace'
 
 /** What the search toolbar shows and does; nothing at all where a text has no search. */
 export function useSearch(editor: Editor) {
@@ -35,10 +39,18 @@ export function useSearch(editor: Editor) {
     }),
     replace: ifSearchable(() => {
       // a match that is out of sight is shown first, not changed unseen
-      if (isCurrentMatchInSight(editor)) openMenuAction(editor).replace().run()
+      if (isCurrentMatchInSight(editor)) {
+        const { results, currentIndex } = editor.storage.findAndReplace
+        const current = currentIndex ?? 0
+        explainNames(editor, results.slice(current, current + 1))
+        openMenuAction(editor).replace().run()
+      }
       showCurrentMatch(editor)
     }),
-    replaceAll: ifSearchable(() => void openMenuAction(editor).replaceAll().run()),
+    replaceAll: ifSearchable(() => {
+      openMenuAction(editor).replaceAll().run()
+      explainNames(editor, editor.storage.findAndReplace.results)
+    }),
     end: ifSearchable(() => {
       editor.commands.clearSearch()
       editor.commands.setReplaceTerm('')
@@ -49,6 +61,15 @@ export function useSearch(editor: Editor) {
 }
 
 const noResults = { results: [], currentIndex: null }
+
+let namesNotice: string | null = null
+
+/** Who renames somebody in the text would wonder why some of the names stay. */
+function explainNames({ state }: Editor, matches: readonly DocumentRange[]): void {
+  if (!matches.some(match => holdsMention(state.doc, match))) return
+  if (namesNotice) toast.dismiss(namesNotice)
+  namesNotice = toast.warning(translate('editor.search.namesStay'))
+}
 
 /** Scrolls by the element: what the editor itself would scroll to is the caret, and that is elsewhere. */
 function showCurrentMatch(editor: Editor): void {

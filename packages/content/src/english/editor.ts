@@ -120,6 +120,7 @@ export const editorTexts = {
     search: {
       open: 'Search this text',
       replace: 'Replace',
+      namesStay: 'Linked names stay. Rename the concept or segment to change them everywhere.',
     },
     unsupportedDocument:
       'Read-only preview. This version of Larkspine can’t edit some of the saved content. The original document is preserved.',
