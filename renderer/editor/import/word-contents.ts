@@ -2,6 +2,7 @@ type Block = { readonly styleId?: string | null; readonly styleName?: string | n
 
 const CONTENTS_FIELD = /<w:instrText[^<>]*>\s*TOC\s/
 const PARAGRAPH_START = /<w:p(?: [^<>]*[^<>/])?>/
+const HAS_WORDS = /<w:t[ >]/
 const LINE_STYLE = '<w:pPr><w:pStyle w:val="TOC1"/></w:pPr>'
 
 const isLine = (block?: Block) => /^toc ?\d$/i.test(block?.styleName ?? block?.styleId ?? '')
@@ -27,13 +28,14 @@ export function styleContents(pieces: readonly string[]): readonly string[] {
     return openFields <= 0
   })
   if (end < 0) return pieces
+  const beforeField = pieces[start]!.split(CONTENTS_FIELD)[0]!
   const behindField = pieces[end]!.split('fldCharType="end"').at(-1)!
-  // The paragraph in which the field ends may be the first of the text.
-  const lineCount = end - start + (/<w:t[ >]/.test(behindField) ? 0 : 1)
-  const lines = pieces
-    .slice(start, start + lineCount)
-    .map(piece => piece.replace(PARAGRAPH_START, `$&${LINE_STYLE}`))
-  return pieces.toSpliced(start, lineCount, ...lines)
+  // The paragraphs in which the field begins and ends may also hold words of the text.
+  const from = start + (HAS_WORDS.test(beforeField) ? 1 : 0)
+  const to = end + (HAS_WORDS.test(behindField) ? 0 : 1)
+  return pieces.map((piece, at) =>
+    at >= from && at < to ? piece.replace(PARAGRAPH_START, `$&${LINE_STYLE}`) : piece,
+  )
 }
 
 const countOf = (text: string, part: string) => text.split(part).length - 1

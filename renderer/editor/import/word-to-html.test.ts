@@ -402,6 +402,13 @@ it.each([
     '<p>Tides</p><p>The sea</p>',
   ],
   [
+    'the words before such a table in its first paragraph',
+    p(run('To Ada') + openField('TOC \\h') + run(' Ebb 3')) +
+      p(run('Flood 5') + fieldPart('end')) +
+      p(run('The sea')),
+    '<p>To Ada Ebb 3</p><p>The sea</p>',
+  ],
+  [
     'words in another direction, and a reading aid',
     p(
       `<w:dir w:val="rtl">${run('שלום')}</w:dir><w:r><w:ruby><w:rubyPr/><w:rt>${run('a')}</w:rt><w:rubyBase>${run('亜')}</w:rubyBase></w:ruby></w:r>`,
