@@ -146,8 +146,11 @@ const formatting = ({ paragraphIndent }: EditorExtensionOptions): Extensions => 
   RightToLeftText,
 ]
 
-const mentions = ({ subscribeMentionDisplay: subscribe }: EditorExtensionOptions): Extensions => [
-  MentionDisplays.configure({ subscribe }),
+const mentions = ({
+  subscribeMentionDisplay: subscribe,
+  getProjectId,
+}: EditorExtensionOptions): Extensions => [
+  MentionDisplays.configure({ subscribe, getProjectId }),
   MentionTrigger,
   ConceptLinkSuggestions,
   LinkNumbers,

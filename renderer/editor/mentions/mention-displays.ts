@@ -12,6 +12,8 @@ import { Plugin } from '@tiptap/pm/state'
 
 type Displays = { readonly subscribe?: SubscribeMentionDisplay }
 
+type Options = Displays & { readonly getProjectId?: () => number | null }
+
 declare module '@tiptap/core' {
   interface Storage {
     mentionDisplays?: Displays
@@ -19,17 +21,19 @@ declare module '@tiptap/core' {
 }
 
 /** Gives mentions and speakers their current names. Without `subscribe` they show their stored labels. */
-export const MentionDisplays = Extension.create<Displays, Displays>({
+export const MentionDisplays = Extension.create<Options, Displays>({
   name: 'mentionDisplays',
   addStorage() {
     return { subscribe: this.options.subscribe }
   },
   addProseMirrorPlugins() {
     const { editor } = this
+    const { getProjectId = () => null } = this.options
     return [
       new Plugin({
         props: {
-          clipboardSerializer: clipboardSerializerFor(editor.schema),
+          clipboardSerializer: clipboardSerializerFor(editor.schema, getProjectId),
+          transformPastedHTML: html => withoutForeignMentions(html, getProjectId()),
           transformCopied: ({ content, openStart, openEnd }) =>
             new Slice(withShownLabels(editor, content), openStart, openEnd),
         },
@@ -55,16 +59,23 @@ export function shownMentionLabel(
 }
 
 /** In other programs the address of a mention leads nowhere, and each name would stand there as a blue link. */
-const clipboardSerializerFor = (schema: Schema) =>
+const clipboardSerializerFor = (schema: Schema, getProjectId: () => number | null) =>
   new DOMSerializer(
     {
       ...DOMSerializer.nodesFromSchema(schema),
       entityMention({ attrs }) {
         const { href, ...attributes } = mentionHtmlAttributes(attrs)
-        return ['span', { ...attributes, 'data-href': href }, getEntityMentionLabel(attrs)]
+        const copied = { 'data-project': getProjectId(), ...attributes, 'data-href': href }
+        return ['span', copied, getEntityMentionLabel(attrs)]
       },
     },
     DOMSerializer.marksFromSchema(schema),
+  )
+
+/** In another project a mention would lead nowhere, and change its name with a book that isn't open. */
+const withoutForeignMentions = (html: string, projectId: number | null) =>
+  html.replace(/ data-project="(\d+)" data-entity-mention="true"/g, (mark, id) =>
+    projectId === null || Number(id) === projectId ? mark : '',
   )
 
 /** Copied text goes to other programs with the names that are shown, not the stored labels. */

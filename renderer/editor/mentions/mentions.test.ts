@@ -169,7 +169,7 @@ test('links are numbered by the first appearance of their targets', () => {
   expect(numbers()).toEqual(['1', '2'])
 })
 
-test('a copied mention is no link in other programs, and a mention again in ours', () => {
+test('a copied mention is no link in other programs, a mention again in its project, and plain in another', () => {
   const attrs = { entityType: 'concept', entityId: 1, labelSnapshot: 'Mara Vell' }
   const editor = openEditor([paragraph({ type: 'entityMention', attrs }, text(' rang.'))])
   editor.commands.selectAll()
@@ -179,4 +179,7 @@ test('a copied mention is no link in other programs, and a mention again in ours
   const other = openEditor([''])
   other.view.pasteHTML(dom.innerHTML)
   expect(mentionsIn(other.getJSON())).toMatchObject([attrs])
+  const sequel = openEditor([''], { getProjectId: () => 2 })
+  sequel.view.pasteHTML(dom.innerHTML)
+  expect(sequel.getJSON().content).toMatchObject([{ content: [text('Mara Vell rang.')] }])
 })
