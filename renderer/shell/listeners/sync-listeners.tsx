@@ -37,12 +37,16 @@ const isWriterAway = () =>
   (document.hidden || !document.hasFocus()) &&
   !document.querySelector(':is([role="dialog"], [role="alertdialog"]):not(.toast)')
 
+/** Tab leads from the last button to the first by way of the window's frame, and the page is left for a moment. */
+const AWAY_MS = 1000
+
 /** Loads another computer's changes by itself while the writer is not looking. */
 export function PreparedSnapshotAdopter() {
   const isReady = !!useSyncStatus(readyDevice)
   useEffect(() => {
     if (!isReady) return
     let isAdopting = false
+    let timer: ReturnType<typeof setTimeout> | undefined
     const check = async () => {
       if (isAdopting || !isWriterAway()) return
       isAdopting = true
@@ -50,11 +54,18 @@ export function PreparedSnapshotAdopter() {
       await adoptPreparedChanges(isWriterAway).catch(() => {})
       isAdopting = false
     }
+    const checkSoon = () => {
+      clearTimeout(timer)
+      timer = setTimeout(check, AWAY_MS)
+    }
     const listening = new AbortController()
-    document.addEventListener('visibilitychange', check, listening)
-    window.addEventListener('blur', check, listening)
-    void check()
-    return () => listening.abort()
+    document.addEventListener('visibilitychange', checkSoon, listening)
+    window.addEventListener('blur', checkSoon, listening)
+    checkSoon()
+    return () => {
+      clearTimeout(timer)
+      listening.abort()
+    }
   }, [isReady])
   return null
 }
