@@ -325,3 +325,15 @@ test('a name that is typed into the menu for a new book chooses nothing', async 
   const books = await page.evaluate(async () => (await window.api.getAllProjects()).length)
   expect(books).toBe(2)
 })
+
+test('the way back from the settings ends on the page of all books, not in nowhere', async () => {
+  const program = await startProgram()
+  const page = await program.mainPage()
+  await button(page, 'New project').waitFor()
+  await page.evaluate(() => window.api.createProject(null))
+  await loadAnew(page)
+  await page.getByRole('link', { name: 'Settings' }).press('Enter')
+  await page.getByRole('main', { name: 'Settings' }).and(page.locator(':focus')).waitFor()
+  await page.keyboard.press('Control+[')
+  await page.locator('main:focus').getByRole('button', { name: 'New story' }).waitFor()
+})

@@ -28,6 +28,7 @@ import {
   SyncStatusListener,
 } from './listeners/sync-listeners'
 import { ThemeApplier } from './listeners/theme-applier'
+import { LostFocusTaker } from './lost-focus-taker'
 import { UnreadProject } from './unread-project'
 import { useOpenProject } from './use-open-project'
 import {
@@ -112,6 +113,7 @@ function WorkspaceOrLanding() {
         >
           <Suspense fallback={null}>
             {project.failure ? <UnreadProject {...project.failure} /> : <NoProjectLanding />}
+            <LostFocusTaker />
           </Suspense>
           <div className="absolute bottom-4 left-4">
             <Suspense fallback={null}>

@@ -2,13 +2,13 @@ import { EditorPaneSkeleton } from '@pages/features/documents/screen/editor-pane
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { focusMainContent } from '@pages/workspace/main-content'
 import { MissingPage } from '@pages/workspace/missing-page'
 import type { Page } from '@pages/workspace/pages/page'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
-import { isFocusLost, notePageOpened } from '@pages/workspace/writer-place'
+import { notePageOpened } from '@pages/workspace/writer-place'
 import { Suspense, useLayoutEffect, useMemo } from 'react'
+import { LostFocusTaker } from '../lost-focus-taker'
 import { PartBoundary } from '../part-boundary'
 import { pageScreens } from './page-screens'
 
@@ -37,14 +37,6 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
       </PartBoundary>
     </PaneContext>
   )
-}
-
-/** The link that led to a page goes with the page before, and the focus with it. */
-function LostFocusTaker() {
-  useLayoutEffect(() => {
-    if (isFocusLost()) focusMainContent()
-  }, [])
-  return null
 }
 
 type LoadingPageProps = { readonly page: Page; readonly parameter: string }

@@ -1,0 +1,11 @@
+import { focusMainContent } from '@pages/workspace/main-content'
+import { isFocusLost } from '@pages/workspace/writer-place'
+import { useLayoutEffect } from 'react'
+
+/** The link that led to a page goes with the page before, and the focus with it. */
+export function LostFocusTaker() {
+  useLayoutEffect(() => {
+    if (isFocusLost()) focusMainContent()
+  }, [])
+  return null
+}
