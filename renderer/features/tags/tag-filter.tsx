@@ -38,6 +38,7 @@ type TagFilterProps = TagFilterChoice & {
 export function TagFilter({ triggerMode = 'button', tooltip, ...choice }: TagFilterProps) {
   const { t } = useTranslation()
   const count = choice.selectedTagIds.length
+  const chosen = choice.availableLabels.filter(({ id }) => choice.selectedTagIds.includes(id))
   const isIcon = triggerMode === 'icon'
   const button = isIcon ? (
     <Button
@@ -52,7 +53,12 @@ export function TagFilter({ triggerMode = 'button', tooltip, ...choice }: TagFil
   )
   return (
     <DropdownMenu modal={false}>
-      <DropdownMenuTrigger render={button} aria-haspopup="dialog">
+      <DropdownMenuTrigger
+        render={button}
+        aria-haspopup="dialog"
+        // the icon's name leaves out the number beside it
+        aria-description={chosen.map(({ name }) => name).join(', ') || undefined}
+      >
         <LineIcon icon={FilterIcon} />
         {!isIcon && t('tagFilter.filterByTags')}
         {count > 0 && (isIcon ? count : <Badge>{count}</Badge>)}
