@@ -349,7 +349,22 @@ it('asks nobody when a conflict’s branch is on one computer only, and the text
   expect(listSyncConflicts()).not.toEqual([])
 })
 
-it('goes on asking about a conflict when a third computer merged the other text without seeing it', async () => {
+it.each<[string, () => unknown]>([
+  ['the other text', () => {}],
+  [
+    'the other text, which lacks the same line as ours,',
+    async () => {
+      await writeChapter('Flood', 'a: It came back.', 'b: Gulls cried.')
+      await publish()
+      on('Boat')
+      await pull()
+      on('Attic')
+      await writeChapter('Flood', 'a: It came back.')
+      await publish()
+    },
+  ],
+])('goes on asking about a conflict when a third computer merged %s without seeing it', async (_, begin) => {
+  await begin()
   const seen = await meetBoatInAtticAndCabin('Ebb')
   const [conflict] = listSyncConflicts() ?? []
   expect(conflict).toMatchObject({ title: 'Flood', device: 'Boat' })

@@ -20,15 +20,10 @@ const conflictsIn = (ownerType: SyncConflict['ownerType']) => `
         AND taker.deleted_at IS NULL
     )`
 
-const ancestorsIn = (line: string) => `
-  SELECT older.id FROM ${line}
-  JOIN document_revisions AS newer ON newer.id = ${line}.id
-  JOIN document_revisions AS older ON older.id IN (newer.parent_id, newer.merge_parent_id)`
-
 /**
- * Whether a merge that came from another computer settled a conflict: a live branch took it in turn, or
- * it holds text written here that the conflict lacks. Else that computer merged the text into its own
- * without seeing the conflict. An answer that a restored backup went back from settles nothing.
+ * Whether a merge on another computer settled a conflict: it took the text of its branch, and went on into a live
+ * branch here. One by a computer that had not seen the conflict leads nowhere, and an answer that a restored backup
+ * went back from settles nothing.
  */
 const SETTLED_ELSEWHERE = `
   WITH RECURSIVE
@@ -44,13 +39,8 @@ const SETTLED_ELSEWHERE = `
       JOIN document_branches AS retired ON retired.id = merges.branch_id AND retired.deleted_at IS NOT NULL
       JOIN document_revisions AS next ON next.parent_id = merges.id
         OR (next.merge_parent_id = merges.id AND next.origin <> 'restore')
-    ),
-    known(id) AS (SELECT @headId WHERE EXISTS (SELECT 1 FROM merges) UNION ${ancestorsIn('known')}),
-    merged(id) AS (SELECT id FROM merges UNION ${ancestorsIn('merged')}),
-    gained(id) AS (SELECT id FROM merged EXCEPT SELECT id FROM known)
-  SELECT 1 FROM gained CROSS JOIN document_revisions AS revision ON revision.id = gained.id
-  CROSS JOIN document_branches AS taker ON taker.id = revision.branch_id
-  WHERE is_primary OR (deleted_at IS NULL AND gained.id IN (SELECT id FROM merges))`
+    )
+  SELECT 1 FROM merges JOIN document_branches AS taker ON taker.id = branch_id WHERE deleted_at IS NULL`
 
 /**
  * The branches that a merge left for the writer; none while the database is closed. They are read from
