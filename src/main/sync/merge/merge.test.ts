@@ -363,18 +363,21 @@ it.each<[string, () => unknown]>([
       await publish()
     },
   ],
-])('goes on asking about a conflict when a third computer merged %s without seeing it', async (_, begin) => {
-  await begin()
-  const seen = await meetBoatInAtticAndCabin('Ebb')
-  const [conflict] = listSyncConflicts() ?? []
-  expect(conflict).toMatchObject({ title: 'Flood', device: 'Boat' })
-  on('Cabin')
-  await adoptPreparedSnapshot(seen)
-  on('Attic')
-  expect(await pull()).toMatchObject({ status: 'installed' })
-  expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
-  expect(listSyncConflicts()).toEqual([conflict])
-})
+])(
+  'goes on asking about a conflict when a third computer merged %s without seeing it',
+  async (_, begin) => {
+    await begin()
+    const seen = await meetBoatInAtticAndCabin('Ebb')
+    const [conflict] = listSyncConflicts() ?? []
+    expect(conflict).toMatchObject({ title: 'Flood', device: 'Boat' })
+    on('Cabin')
+    await adoptPreparedSnapshot(seen)
+    on('Attic')
+    expect(await pull()).toMatchObject({ status: 'installed' })
+    expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
+    expect(listSyncConflicts()).toEqual([conflict])
+  },
+)
 
 it('settles a conflict on both computers when the writer settles it on one', async () => {
   await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
