@@ -34,6 +34,7 @@ import { BackToText } from './keys/back-to-text'
 import { CaretInSight } from './keys/caret-in-sight'
 import { CaretToStart } from './keys/caret-to-start'
 import { DragBetweenTexts } from './keys/drag-between-texts'
+import { DropIntoLine } from './keys/drop-into-line'
 import { EnterBehindSign } from './keys/enter-behind-sign'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
@@ -169,6 +170,7 @@ const keys: Extensions = [
   StagedSelectAll,
   QuickDrag,
   DragBetweenTexts,
+  DropIntoLine,
   SteadyUnderPointer,
   PlainTextPaste,
   PasteBack,

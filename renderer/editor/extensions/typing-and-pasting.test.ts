@@ -773,6 +773,22 @@ describe('over several blocks', () => {
     },
   )
 
+  it.each(['Ebb', 'four'])('a passage that is dropped on the line "%s" lands below it', line => {
+    const editor = openEditor([title('Ebb'), fold, 'Rain', 'Hail', 'Snow'])
+    const { view } = editor
+    const range = { from: placeOf(editor, 'Rain') + 2, to: placeOf(editor, 'Hail') + 2 }
+    editor.commands.setTextSelection(range)
+    const place = { pos: placeOf(editor, line) + 1, inside: -1 }
+    vi.spyOn(view, 'posAtCoords').mockReturnValue(place)
+    const slice = view.state.selection.content()
+    view.someProp('handleDrop', drop => drop(view, new DragEvent('drop'), slice, true))
+    expect(linesOf(editor)).toEqual(
+      line === 'Ebb'
+        ? ['Ebb', 'in', 'Ha', 'fourfive', 'Rail', 'Snow']
+        : ['Ebb', 'fourinHafive', 'Rail', 'Snow'],
+    )
+  })
+
   it('pasted cells replace what is selected, not the words behind it', () => {
     const editor = openEditor(['Rain', table])
     editor.commands.setTextSelection({ from: 3, to: placeOf(editor, 'six') + 1 })

@@ -14,7 +14,7 @@ export const PasteBelowSummary = Extension.create({
         handlePaste(view, _event, slice) {
           const { $from, $to } = view.state.selection
           const isInSummary = $from.parent.type.name === 'detailsSummary' && $from.sameParent($to)
-          return isInSummary && pasteIntoLine(view, slice, $from.after() + 1)
+          return isInSummary && pasteIntoLine(view, slice)
         },
       },
     }),

@@ -19,22 +19,27 @@ export const PasteBelowTitle = Extension.create({
         handlePaste(view, _event, slice) {
           const { state } = view
           if (!isInTitle(state) || (isWholeBlockSelected(state) && !lineWithin(slice))) return false
-          return pasteIntoLine(view, slice, state.selection.$from.after())
+          return pasteIntoLine(view, slice)
         },
       },
     }),
   ],
 })
 
-/** Words go into the line with the caret, blocks to the place below it. */
-export function pasteIntoLine(view: EditorView, slice: Slice, below: number): boolean {
+export function pasteIntoLine(view: EditorView, slice: Slice): boolean {
   if (slice.size === 0) return false
   const { tr } = view.state
-  const line = lineWithin(slice)
-  if (line) tr.replaceSelection(new Slice(inWords(line), 0, 0))
-  else pasteBlocks(tr, slice, below)
+  putIntoLine(tr, slice)
   view.dispatch(tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
   return true
+}
+
+/** Words go into the title or summary with the caret, blocks to the place below it. */
+export function putIntoLine(tr: Transaction, slice: Slice): void {
+  const { $from } = tr.selection
+  const line = lineWithin(slice)
+  if (line) tr.replaceSelection(new Slice(inWords(line), 0, 0))
+  else pasteBlocks(tr, slice, $from.after() + ($from.parent.type.name === 'detailsSummary' ? 1 : 0))
 }
 
 /** Pastes into the empty line at this place, or into a new one. */
