@@ -778,7 +778,7 @@ describe('over several blocks', () => {
     const { view } = editor
     const range = { from: placeOf(editor, 'Rain') + 2, to: placeOf(editor, 'Hail') + 2 }
     editor.commands.setTextSelection(range)
-    const place = { pos: placeOf(editor, line) + 1, inside: -1 }
+    const place = { pos: placeOf(editor, line) + 1, inside: -1, affinity: 0 as const }
     vi.spyOn(view, 'posAtCoords').mockReturnValue(place)
     const slice = view.state.selection.content()
     view.someProp('handleDrop', drop => drop(view, new DragEvent('drop'), slice, true))
