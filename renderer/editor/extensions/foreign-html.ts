@@ -7,6 +7,8 @@ const LINES = 'main, nav, center, dt, legend, dialog, option, marquee'
 const INLINE = 'a, b, em, i, small, span, strong'
 const HAS_WORDS = /\S/
 
+const BLOCKS = 'div, p, h1, h2, h3, h4, h5, h6, blockquote, pre, ul, ol, table, hr'
+
 const EMOJI = /^(?!\d+$)[\p{Emoji}\p{Emoji_Component}]+$/u
 
 /** The browser would drop the tags of cells that come without their table. */
@@ -22,6 +24,7 @@ export function readForeignHtml(html: string): string {
   breakShownLines(page)
   keepEmptyLines(page)
   fillRows(page)
+  joinLooseWords(page)
   return page.documentElement.innerHTML
 }
 
@@ -67,10 +70,17 @@ function breakShownLines(page: Document): void {
   for (const element of page.querySelectorAll<HTMLElement>('[style*="display:"]')) {
     const { display } = element.style
     if (!/^(block|flex|grid)$/.test(display)) continue
+    if (isGap(element)) element.replaceWith(page.createElement('br'))
     breakAround(element)
     if (display !== 'block') for (const child of element.children) breakAround(child)
   }
 }
+
+/** Chats part the lines of a message with an empty element. */
+const isGap = (element: Element) =>
+  !element.hasChildNodes() &&
+  isInline(besideBlanks(element, 'previousSibling')) &&
+  isInline(besideBlanks(element, 'nextSibling'))
 
 function breakAround(line: Element): void {
   if (!isInline(line)) return
@@ -104,6 +114,14 @@ function keepEmptyLines(page: Document): void {
     if (own.length > gapCount / 2) continue
     for (const line of own) line.replaceWith(page.createElement('p'))
   }
+}
+
+/** Behind a block, the parser would drop the blanks between marked words that stand in none. */
+function joinLooseWords({ body }: Document): void {
+  if (!body.querySelector(`:scope > :is(${BLOCKS})`)) return
+  const whole = body.ownerDocument.createElement('div')
+  whole.append(...body.childNodes)
+  body.append(whole)
 }
 
 /** A first row that lacks cells, such as a title, would get them before its words. */

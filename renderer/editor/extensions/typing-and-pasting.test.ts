@@ -519,6 +519,8 @@ describe('pasting', () => {
     ],
     ['<div style="display: flex"><span>one</span><span>two</span></div>', 'one\ntwo'],
     ['<div>one</div><span style="display: block">two</span><div>three</div>', 'one|two|three'],
+    ['<i>one</i><span style="display: block"></span>two', 'one\ntwo'],
+    ['<h2>one</h2>two <i>three</i> <b>four</b>', 'one|two three four'],
   ])('keeps the words apart that a page shows as lines: %s', (html, lines) => {
     const editor = openEditor([''])
     editor.view.pasteHTML(html)
