@@ -47,7 +47,7 @@ export function useAppShortcuts(commands: readonly ShortcutCommand[], enabled = 
       hotkeysOf(id, overrides).map(hotkey => ({
         hotkey,
         // behind a dialog, the next page would take the words that are written for the dialog, or close it
-        callback: () => isDialogOpen() || run(),
+        callback: ({ shiftKey }) => isDialogOpen() || (shiftKey && isPlainDigit(hotkey)) || run(),
         options: {
           ignoreInputs: !worksWhileTyping(id),
           // A focused control that uses digits itself, such as a list of numbered choices, goes first.
@@ -58,6 +58,12 @@ export function useAppShortcuts(commands: readonly ShortcutCommand[], enabled = 
     { enabled, conflictBehavior: 'allow' },
   )
 }
+
+/**
+ * Where digits need Shift, as on French keyboards, the matching takes Ctrl+Shift+7 for Ctrl+7 too. The text makes a
+ * list of it, and without Shift the same key goes to the tab.
+ */
+const isPlainDigit = (hotkey: string) => /^(?!.*Shift).*\+\d$/.test(hotkey)
 
 export const useAppShortcut = (id: AppShortcutId, run: () => void, enabled = true) =>
   useAppShortcuts([{ id, run }], enabled)
