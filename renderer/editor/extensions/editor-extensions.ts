@@ -19,6 +19,7 @@ import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
 import { DividerEditing } from './blocks/divider'
 import { ImagePaste, type StorePicture } from './blocks/image-paste'
+import { NamesAsWords } from './blocks/names-as-words'
 import { PasteBelowSummary } from './blocks/paste-below-summary'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
@@ -115,6 +116,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   DialogueHighlight,
   DialogueIdentity,
   BlockIdentity,
+  NamesAsWords,
   WordCount,
   UndoKeys,
   Dropcursor.configure({ width: 2 }),

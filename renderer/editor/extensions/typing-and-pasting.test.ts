@@ -678,6 +678,41 @@ it.each([
   expect(whole.textContent).toBe('two')
 })
 
+describe('a name that comes into code stays there as words', () => {
+  const ida = withAttrs(
+    { entityType: 'concept', entityId: 1, labelSnapshot: 'Ida' },
+    node('entityMention'),
+  )
+  const line = paragraph('Said ', ida, '.')
+  const code = node('codeBlock', text('let a'))
+  type Editor = ReturnType<typeof openEditor>
+
+  const drop = ({ view, state: { doc, selection } }: Editor, pos: number) => {
+    const line = TextSelection.create(doc, selection.from, selection.$from.end())
+    view.dispatch(view.state.tr.setSelection(line))
+    vi.spyOn(view, 'posAtCoords').mockReturnValue({ pos, inside: -1, affinity: 0 })
+    const event = new DragEvent('drop')
+    view.someProp('handleDrop', handle => handle(view, event, line.content(), true))
+  }
+
+  it.each<[string, Parameters<typeof openEditor>[0], number, (editor: Editor) => unknown, string]>([
+    ['by the menu', [line], 2, editor => editor.commands.toggleCodeBlock(), 'Said Ida.'],
+    ['by typing', [line], 1, editor => typeKeys(editor, '``` '), 'Said Ida.'],
+    ['by Backspace', [code, line], 8, editor => press(editor, 'Backspace'), 'let aSaid Ida.'],
+    ['by Delete', [code, line], 6, editor => press(editor, 'Delete'), 'let aSaid Ida.'],
+    ['by a drop', [code, line], 8, editor => drop(editor, 2), 'lSaid Ida.et a'],
+  ])('%s', (_, blocks, caret, act, words) => {
+    const editor = openEditor([...blocks, 'Rain'])
+    const before = editor.getJSON()
+    editor.commands.setTextSelection(caret)
+    act(editor)
+    expect(linesOf(editor)[0]).toBe(words)
+    expect(editor.state.doc.firstChild!.type.name).toBe('codeBlock')
+    while (editor.can().undo()) editor.commands.undo()
+    expect(editor.getJSON()).toEqual(before)
+  })
+})
+
 describe('over several blocks', () => {
   const list = node('bulletList', item('one', node('bulletList', item('two'))), item('three'))
   const fold = node(

@@ -6,8 +6,8 @@ import { draggedSelection } from '../title/drop-below-title'
 import { putIntoLine } from '../title/paste-below-title'
 
 /**
- * Words of several blocks that are dropped on a title or a summary come to it as pasted ones do: ProseMirror would
- * split the title, and tear the fold in two.
+ * What is dropped on a title, a summary or code comes to it as a paste does: ProseMirror would split the title, and
+ * tear the fold or the code in two.
  */
 export const DropIntoLine = Extension.create({
   name: 'dropIntoLine',
@@ -27,13 +27,17 @@ function dropIntoLine(
   isMoved: boolean,
 ): boolean {
   const place = view.posAtCoords({ left, top })?.pos
+  const isWholeBlock = slice.openStart === 0 && slice.content.firstChild?.isBlock
   // whole blocks have their own places
-  if (place === undefined || slice.openStart === 0) return false
+  if (place === undefined || isWholeBlock) return false
   const { tr } = view.state
   if (isMoved) draggedSelection(view).replace(tr)
   const $place = tr.doc.resolve(tr.mapping.map(place))
-  if (!/^(entityHeading|detailsSummary)$/.test($place.parent.type.name)) return false
-  putIntoLine(tr.setSelection(TextSelection.create(tr.doc, $place.pos)), slice)
+  const { name, spec } = $place.parent.type
+  if (!spec.code && !/^(entityHeading|detailsSummary)$/.test(name)) return false
+  tr.setSelection(TextSelection.create(tr.doc, $place.pos))
+  if (spec.code) tr.insertText(view.serializeForClipboard(slice).text)
+  else putIntoLine(tr, slice)
   view.focus()
   view.dispatch(tr.setMeta('uiEvent', 'drop'))
   return true
