@@ -33,6 +33,29 @@ it.each([
   expect(readFileSync(join(folder, expected), 'utf8')).toBe('Wörter')
 })
 
+it.each([
+  ['My book', 'My book.md'],
+  ['Part 1. The sea', 'Part 1. The sea.md'],
+  ['Draft 1.2', 'Draft 1.2.md'],
+  ['Notes.txt', 'Notes.txt'],
+  ['BOOK.MD', 'BOOK.MD'],
+])('gives the typed name %j an extension where it has none', async (typed, expected) => {
+  save.mockResolvedValueOnce({ filePath: join(folder, typed) })
+  const file = { kind: 'markdown', fileName: 'Tides', contents: 'Bells' } as const
+  expect(await api.saveExportFile(file)).toBe(join(folder, expected))
+})
+
+it('asks again where the extension makes a typed name that of an existing file', async () => {
+  const path = join(folder, 'Tides.md')
+  writeFileSync(path, 'old')
+  save.mockResolvedValueOnce({ filePath: join(folder, 'Tides') })
+  save.mockResolvedValueOnce({ canceled: true })
+  const file = { kind: 'markdown', fileName: 'Bells', contents: 'new' } as const
+  expect(await api.saveExportFile(file)).toBeNull()
+  expect(save.mock.lastCall?.[1]).toMatchObject({ defaultPath: path })
+  expect(readFileSync(path, 'utf8')).toBe('old')
+})
+
 it('prints nothing after a cancel, and keeps the old file when printing fails', async () => {
   const request = { title: 'Tides', html: '<p>Bells' }
   save.mockResolvedValueOnce({ canceled: true })

@@ -1,4 +1,5 @@
-import { join } from 'node:path'
+import { existsSync } from 'node:fs'
+import { extname, join } from 'node:path'
 import { documentsFolder, type FileFilter, type Shell } from '@desktop-shell'
 import { type FileContent, writeFileAtomic } from '@main/storage/atomic-write'
 import { testSwitch } from '@main/utils/test-switch'
@@ -12,13 +13,28 @@ export type SaveTarget = {
 /** Null when the writer cancels. A test's path that ends in a slash is a folder. */
 export async function chooseSavePath(
   { dialogs }: Pick<Shell, 'dialogs'>,
-  { title, fileName, filters }: SaveTarget,
+  target: SaveTarget,
 ): Promise<string | null> {
   const chosen = testSwitch('LARKSPINE_E2E_SAVE_DIALOG_PATH')
-  if (chosen) return chosen.endsWith('/') ? join(chosen, fileName) : chosen
-  const defaultPath = join(documentsFolder(), fileName)
-  const { filePath } = await dialogs.save(null, { title, defaultPath, filters })
-  return filePath || null
+  if (chosen) return chosen.endsWith('/') ? join(chosen, target.fileName) : chosen
+  return askForPath(dialogs, target, join(documentsFolder(), target.fileName))
+}
+
+/** "Notes.txt" has one; "Part 1. The sea" and "Draft 1.2" have none. */
+const EXTENSION = /\.[a-z]\w{1,4}$/i
+
+/** Not every system's dialog completes a name like "My book", and no program would open the file. */
+async function askForPath(
+  dialogs: Shell['dialogs'],
+  { fileName, ...options }: SaveTarget,
+  defaultPath: string,
+): Promise<string | null> {
+  const { filePath } = await dialogs.save(null, { ...options, defaultPath })
+  if (!filePath) return null
+  const path = EXTENSION.test(filePath) ? filePath : filePath + extname(fileName)
+  // the dialog asks before it replaces a file, but it only knew the name as it was typed
+  const isUnasked = path !== filePath && existsSync(path)
+  return isUnasked ? askForPath(dialogs, { fileName, ...options }, path) : path
 }
 
 /**
