@@ -77,6 +77,15 @@ it('starts a paragraph at the right where its first letter is Hebrew or Arabic, 
   ])
 })
 
+it('draws the line of a quotation where its text starts', async () => {
+  const { paragraphs } = await build([
+    node('blockquote', paragraph('Mara')),
+    node('blockquote', paragraph('שלום')),
+  ])
+  const lines = paragraphs.map(xml => /<w:pBdr><w:(left|right)\b/.exec(xml)?.[1])
+  expect(lines).toEqual(['left', 'right'])
+})
+
 it('hands page breaks on to the next block, whose page then begins without an empty line', async () => {
   const { paragraphs } = await build([
     pageBreak(-1e9),

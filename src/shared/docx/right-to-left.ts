@@ -10,7 +10,7 @@ export const isRightToLeft = (block: RichContentNode) => startsAtTheRight(textOf
 
 /**
  * Has a paragraph start at the right where its text does. Word's "left" is then the side on which
- * the lines start.
+ * the lines start, except for borders: theirs stays the left of the page.
  */
 export function inDirectionOf(block: RichContentNode, options: IParagraphOptions) {
   if (!isRightToLeft(block)) return options
@@ -18,6 +18,7 @@ export function inDirectionOf(block: RichContentNode, options: IParagraphOptions
   const start = options.alignment === RIGHT ? LEFT : options.alignment
   return {
     ...options,
+    border: options.border && { right: options.border.left },
     bidirectional: true,
     alignment: block.attrs?.textAlign === 'left' ? RIGHT : start,
   }
