@@ -80,12 +80,21 @@ const linkedByPaste = (stored: AnyExtension) =>
     },
   })
 
+/** Where no quotation can begin, as in a list, Ctrl+Shift+B would go on to the keys for bold. */
+const quotedByKey = (stored: AnyExtension) =>
+  (stored as TiptapNode).extend({
+    addKeyboardShortcuts() {
+      return { 'Mod-Shift-b': () => this.editor.commands.toggleBlockquote() || true }
+    },
+  })
+
 /**
  * What nodes and marks do on screen, by name. Each extends the one of the stored document, so that
  * every editor reads and writes exactly what the database holds.
  */
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
   ...['bold', 'italic', 'strike', 'highlight'].map(name => [name, markedBesideWords] as const),
+  ['blockquote', quotedByKey],
   ['codeBlock', drawnBy(ReactNodeViewRenderer(CodeBlockNodeView))],
   ['decoration', drawnBy(ReactNodeViewRenderer(DecorationNodeView))],
   ['details', drawnBy(detailsView)],

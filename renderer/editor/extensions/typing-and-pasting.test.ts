@@ -46,6 +46,14 @@ it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title
   expect(linesOf(editor)).toEqual([`${keys}Storm`, 'Rain'])
 })
 
+it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in a summary', keys => {
+  const parts = [node('detailsSummary', text('Storm')), node('detailsContent', paragraph('Rain'))]
+  const editor = openEditor([node('details', ...parts)])
+  editor.commands.setTextSelection(2)
+  typeKeys(editor, keys)
+  expect(linesOf(editor)).toEqual([`${keys}StormRain`])
+})
+
 it('takes back a paste alone, not what was typed right before and after it', async () => {
   const editor = openEditor([''])
   typeKeys(editor, 'Rain. ')
@@ -194,6 +202,16 @@ it.each([
   press(editor, 'End')
   typeKeys(editor, '.')
   expect(editor.state.doc.textContent).toMatch(/^RainGrey (Sun)?Fog rose again\.$/)
+})
+
+it('Ctrl+Shift+B makes nothing bold where no quotation can begin', () => {
+  const editor = openEditor([node('bulletList', item('one'))])
+  const before = editor.getJSON()
+  editor.commands.setTextSelection({ from: 3, to: 6 })
+  const keys = { key: 'B', code: 'KeyB', keyCode: 66, ctrlKey: true, shiftKey: true }
+  const { view } = editor
+  view.someProp('handleKeyDown', handle => handle(view, new KeyboardEvent('keydown', keys)))
+  expect(editor.getJSON()).toEqual(before)
 })
 
 it('types and pastes behind a name that a click has selected, and replaces it after a double click', () => {
@@ -824,6 +842,14 @@ describe('over several blocks', () => {
         ? ['Ebb', 'in', 'Ha', 'fourfive', 'Rail', 'Snow']
         : ['Ebb', 'fourinHafive', 'Rail', 'Snow'],
     )
+  })
+
+  it('paragraphs pasted over words of a summary and of what it folds leave the fold whole', () => {
+    const editor = openEditor([fold, 'Rain'])
+    const [from, to] = [placeOf(editor, 'four') + 2, placeOf(editor, 'five') + 2]
+    editor.commands.setTextSelection({ from, to })
+    editor.view.pasteHTML('<p>Fog</p><p>Sun</p>')
+    expect(linesOf(editor)).toEqual(['foveFogSun', 'Rain'])
   })
 
   it('pasted cells replace what is selected, not the words behind it', () => {

@@ -57,8 +57,16 @@ export const DividerEditing = Extension.create({
 
   addInputRules() {
     const type = this.editor.schema.nodes.horizontalRule!
+    const rule = nodeInputRule({ find: /^(?:---|—-|___\s|\*\*\*\s)$/, type })
     return [
-      nodeInputRule({ find: /^(?:---|—-|___\s|\*\*\*\s)$/, type }),
+      new InputRule({
+        find: rule.find,
+        handler: props =>
+          // a divider above a summary would tear the fold in two
+          props.state.selection.$from.parent.type.name === 'detailsSummary'
+            ? null
+            : rule.handler(props),
+      }),
       // "* * *": its first asterisk has begun a list, and the rest of the chapter would go on in it
       new InputRule({
         find: /^\* \*$/,

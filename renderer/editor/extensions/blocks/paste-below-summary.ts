@@ -12,9 +12,8 @@ export const PasteBelowSummary = Extension.create({
     new Plugin({
       props: {
         handlePaste(view, _event, slice) {
-          const { $from, $to } = view.state.selection
-          const isInSummary = $from.parent.type.name === 'detailsSummary' && $from.sameParent($to)
-          return isInSummary && pasteIntoLine(view, slice)
+          const { $from } = view.state.selection
+          return $from.parent.type.name === 'detailsSummary' && pasteIntoLine(view, slice)
         },
       },
     }),

@@ -36,8 +36,9 @@ export function pasteIntoLine(view: EditorView, slice: Slice): boolean {
 
 /** Words go into the title or summary with the caret, blocks to the place below it. */
 export function putIntoLine(tr: Transaction, slice: Slice): void {
-  const { $from } = tr.selection
+  const { $from, $to } = tr.selection
   const line = lineWithin(slice)
+  if (!line && !$from.sameParent($to)) tr.deleteSelection()
   if (line) tr.replaceSelection(new Slice(inWords(line), 0, 0))
   else pasteBlocks(tr, slice, $from.after() + ($from.parent.type.name === 'detailsSummary' ? 1 : 0))
 }
