@@ -364,6 +364,13 @@ it.each([
   ['lines of verse', 'He sang:  \n    Yo-ho-ho,  \nand rum.', ['He sang:\nYo-ho-ho,\nand rum.']],
   ['verse', 'He sang:\n\n    Yo-ho-ho,\n      and rum.', ['He sang:', 'Yo-ho-ho,\n  and rum.']],
   ['a list', `- ${long}\n\n    ${long}`, [`${long}\n\n${long}`]],
+  ['an address', 'Dear Ann,\n12 High Street\nPoole', ['Dear Ann,\n12 High Street\nPoole']],
+  ['lines wrapped at a width', `${long.slice(0, 74)}\n${long.slice(75)}`, [long]],
+  [
+    'paragraphs right below each other, and a scene break',
+    `${long} ${long}\n“No.”\n\nIt stopped.\n${long}`,
+    [`${long} ${long}`, '“No.”', '', 'It stopped.', long],
+  ],
 ])('reads %s as it was meant', async (_what, source, blocks) => {
   const { description } = await importMarkdown(`# One\n\n${source}`)
   expect(description.content?.map(block => richContentToPlainText(block).trim())).toEqual(blocks)

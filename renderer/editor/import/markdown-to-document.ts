@@ -3,6 +3,7 @@ import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } fr
 import { keepSceneBreaks } from './blank-lines'
 import { takeFrontMatter } from './front-matter'
 import { htmlToDocument } from './html-to-document'
+import { readLineEnds } from './line-ends'
 import { partIndentedParagraphs } from './typewritten-text'
 
 const TAG_NAMES =
@@ -177,22 +178,22 @@ const markdown = new Marked({
 
 export function markdownToDocument(source: string): RichContentNode {
   const { title, text } = takeFrontMatter(source.replace(/\r\n?/g, '\n'))
-  const html = toHtml(
-    partIndentedParagraphs(text.replace(LONG_FOOTNOTE, joinFootnote)).replace(
-      FOOTNOTE_IN_A_ROW,
-      '$1\n\n',
-    ),
-  ).replace(PICTURED_FOOTNOTE, '<blockquote>$&</blockquote>')
+  const lines = text.replace(LONG_FOOTNOTE, joinFootnote).replace(FOOTNOTE_IN_A_ROW, '$1\n\n')
+  const parted = partIndentedParagraphs(lines)
+  const html = toHtml(parted === lines ? readLineEnds(lines) : { text: parted }).replace(
+    PICTURED_FOOTNOTE,
+    '<blockquote>$&</blockquote>',
+  )
   // where chapters are headings of the first level, that of the book would be one more
   const isTitled = title === undefined || html.includes('<h1>')
-  return htmlToDocument(isTitled ? html : toHtml(`# ${title}`) + html)
+  return htmlToDocument(isTitled ? html : toHtml({ text: `# ${title}` }) + html)
 }
 
 /** The end of a code block's last line would begin an empty one. */
-const toHtml = (text: string) =>
+const toHtml = ({ text, breaks = false }: { readonly text: string; readonly breaks?: boolean }) =>
   keepSceneBreaks(
     markdown
-      .parse(text, { async: false })
+      .parse(text, { async: false, breaks })
       .replaceAll('\n</code>', '</code>')
       .replace(NAMED_CHARACTER, name => (isKnownName(name) ? name : name.replace('&', '&amp;'))),
   )

@@ -6,7 +6,7 @@ const LONGEST_VERSE = 100
 /** An item of a list, or a fence of code. */
 const STRUCTURE = /^ {0,3}(?:(?:[-*+]|\d+[.)]) |```|~~~)/
 /** Broken on purpose, as in verse. At the end of a paragraph it breaks nothing. */
-const BROKEN_LINE = /\S(?: {2,}|\\)$/
+export const BROKEN_LINE = /\S(?: {2,}|\\)$/
 
 /** A typewritten book may have a few such lines too, such as a date or a slip. */
 const LARGEST_SHARE = 0.1
