@@ -4,7 +4,8 @@ import { boundedSpan } from '@shared/content/table-spans'
 const LINES = 'main, nav, center, dt, legend, dialog, option, marquee'
 
 /** Elements within a line, unless the page shows each as a line of its own, as in verse. */
-const INLINE = 'a, b, em, i, small, span, strong'
+const INLINE =
+  'a, abbr, b, button, cite, code, del, em, font, i, ins, kbd, label, mark, q, s, small, span, strike, strong, sub, sup, time, tt, u'
 const HAS_WORDS = /\S/
 
 const BLOCKS = 'div, p, h1, h2, h3, h4, h5, h6, blockquote, pre, ul, ol, table, hr'
@@ -84,19 +85,29 @@ const isGap = (element: Element) =>
 
 function breakAround(line: Element): void {
   if (!isInline(line)) return
-  if (isInline(besideBlanks(line, 'previousSibling'))) line.before(document.createElement('br'))
-  if (isInline(besideBlanks(line, 'nextSibling'))) line.after(document.createElement('br'))
+  const before = besideBlanks(line, 'previousSibling')
+  if (isInline(before)) breakBehind(before)
+  const next = besideBlanks(line, 'nextSibling')
+  if (isInline(next)) breakBehind(besideBlanks(next, 'previousSibling'))
 }
 
-function besideBlanks(node: Node, side: 'previousSibling' | 'nextSibling'): Node | null {
+/** The parser drops blanks behind a break, but not before one. */
+function breakBehind(node: ChildNode | null): void {
+  node?.after(document.createElement('br'))
+}
+
+/** What stands before or behind a node on the page, also when that is in another element within the line. */
+function besideBlanks(node: Node, side: 'previousSibling' | 'nextSibling'): ChildNode | null {
   const beside = node[side]
+  const { parentElement } = node
+  if (!beside && parentElement && isInline(parentElement)) return besideBlanks(parentElement, side)
   return beside instanceof Text && !HAS_WORDS.test(beside.data)
     ? besideBlanks(beside, side)
     : beside
 }
 
 /** Pages may have elements of their own, with a dash in their names. */
-function isInline(node: Node | null): boolean {
+function isInline(node: ChildNode | null): node is ChildNode {
   if (!node || !HAS_WORDS.test(node.textContent ?? '')) return false
   return node instanceof Element
     ? node.matches(INLINE) || node.localName.includes('-')

@@ -409,6 +409,11 @@ it.each([
     '<p>To Ada Ebb 3</p><p>The sea</p>',
   ],
   [
+    'the words of a paragraph whose end was deleted before such a table',
+    p(run('To Ada'), DELETED_MARK) + p(openField('TOC \\h') + run('Ebb 3') + fieldPart('end')),
+    '<p>To Ada</p>',
+  ],
+  [
     'words in another direction, and a reading aid',
     p(
       `<w:dir w:val="rtl">${run('שלום')}</w:dir><w:r><w:ruby><w:rubyPr/><w:rt>${run('a')}</w:rt><w:rubyBase>${run('亜')}</w:rubyBase></w:ruby></w:r>`,

@@ -194,10 +194,14 @@ function closeParagraph(piece: string, next: string, readNumber: ReadNumber): st
   return numbered + PARAGRAPH_END + (isRule ? RULE : '')
 }
 
-/** Joined to anything else, words would land in the first cell of a table, or get lost at the end of one. */
+/**
+ * Joined to anything else, words would land in the first cell of a table, or get lost at the end of one or with a
+ * table of contents.
+ */
 function startsWithParagraph(xml: string): boolean {
   const start = xml.search(/<w:p[ >]/)
-  return start >= 0 && !/<w:tbl>|<\/w:tc>/.test(xml.slice(0, start))
+  const isOfContents = xml.includes('<w:pStyle w:val="TOC')
+  return start >= 0 && !isOfContents && !/<w:tbl>|<\/w:tc>/.test(xml.slice(0, start))
 }
 
 /** A shape with no words beside it that is at least an inch long, and a few pixels high. */
