@@ -8,7 +8,8 @@ const INLINE =
   'a, abbr, b, button, cite, code, del, em, font, i, ins, kbd, label, mark, q, s, small, span, strike, strong, sub, sup, time, tt, u'
 const HAS_WORDS = /\S/
 
-const BLOCKS = 'div, p, h1, h2, h3, h4, h5, h6, blockquote, pre, ul, ol, table, hr'
+const BLOCKS =
+  'address, article, aside, blockquote, details, div, dl, figure, footer, h1, h2, h3, h4, h5, h6, header, hr, ol, p, pre, section, table, ul'
 
 const EMOJI = /^(?!\d+$)[\p{Emoji}\p{Emoji_Component}]+$/u
 
@@ -101,10 +102,14 @@ function besideBlanks(node: Node, side: 'previousSibling' | 'nextSibling'): Chil
   const beside = node[side]
   const { parentElement } = node
   if (!beside && parentElement && isInline(parentElement)) return besideBlanks(parentElement, side)
-  return beside instanceof Text && !HAS_WORDS.test(beside.data)
-    ? besideBlanks(beside, side)
-    : beside
+  return beside && isBlank(beside) ? besideBlanks(beside, side) : beside
 }
+
+/** The browser copies a blank between two elements as one of its own, and leaves that empty at the end of a line. */
+const isBlank = (node: ChildNode) =>
+  !HAS_WORDS.test(node.textContent!) &&
+  (node instanceof Text ||
+    (node instanceof Element && node.matches(INLINE) && !node.childElementCount))
 
 /** Pages may have elements of their own, with a dash in their names. */
 function isInline(node: ChildNode | null): node is ChildNode {

@@ -539,6 +539,7 @@ describe('pasting', () => {
     ['<div>one</div><span style="display: block">two</span><div>three</div>', 'one|two|three'],
     ['<i>one</i><span style="display: block"></span>two', 'one\ntwo'],
     ['<sup>one</sup> <i><b style="display: block">two</b></i> <u>three</u>', 'one\ntwo\nthree'],
+    ['<b>one</b><span></span><span style="display: block">two</span>', 'one\ntwo'],
     ['<h2>one</h2>two <i>three</i> <b>four</b>', 'one|two three four'],
   ])('keeps the words apart that a page shows as lines: %s', (html, lines) => {
     const editor = openEditor([''])
