@@ -7,10 +7,19 @@ import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentAttributes } from '@shared/content/rich-content'
 import { mentionHtmlAttributes } from '@shared/content/schema/entity-mention'
 import { type Editor, Extension } from '@tiptap/core'
-import { DOMSerializer, Fragment, type Schema, Slice } from '@tiptap/pm/model'
+import {
+  type DOMOutputSpec,
+  DOMSerializer,
+  Fragment,
+  type Mark,
+  type Schema,
+  Slice,
+} from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 
 type Displays = { readonly subscribe?: SubscribeMentionDisplay }
+
+type MarkOutput = readonly [string, object, ...unknown[]]
 
 type Options = Displays & { readonly getProjectId?: () => number | null }
 
@@ -33,7 +42,7 @@ export const MentionDisplays = Extension.create<Options, Displays>({
       new Plugin({
         props: {
           clipboardSerializer: clipboardSerializerFor(editor.schema, getProjectId),
-          transformPastedHTML: html => withoutForeignMentions(html, getProjectId()),
+          transformPastedHTML: html => withoutForeignReferences(html, getProjectId()),
           transformCopied: ({ content, openStart, openEnd }) =>
             new Slice(withShownLabels(editor, content), openStart, openEnd),
         },
@@ -58,9 +67,20 @@ export function shownMentionLabel(
   return label
 }
 
-/** In other programs the address of a mention leads nowhere, and each name would stand there as a blue link. */
-const clipboardSerializerFor = (schema: Schema, getProjectId: () => number | null) =>
-  new DOMSerializer(
+/**
+ * In other programs the address of a mention leads nowhere, and each name would stand there as a blue link.
+ * All that leads to a page of the project says which project that is.
+ */
+function clipboardSerializerFor(schema: Schema, getProjectId: () => number | null) {
+  const marks = DOMSerializer.marksFromSchema(schema)
+  const ofProject =
+    (type: string) =>
+    (mark: Mark, isInline: boolean): DOMOutputSpec => {
+      const [tag, attributes, ...content] = marks[type]!(mark, isInline) as MarkOutput
+      const leadsOut = type === 'link' && !parseEntityHref(String(mark.attrs.href))
+      return [tag, { 'data-project': leadsOut ? null : getProjectId(), ...attributes }, ...content]
+    }
+  return new DOMSerializer(
     {
       ...DOMSerializer.nodesFromSchema(schema),
       entityMention({ attrs }) {
@@ -69,13 +89,17 @@ const clipboardSerializerFor = (schema: Schema, getProjectId: () => number | nul
         return ['span', copied, getEntityMentionLabel(attrs)]
       },
     },
-    DOMSerializer.marksFromSchema(schema),
+    { ...marks, link: ofProject('link'), dialogueSpeaker: ofProject('dialogueSpeaker') },
   )
+}
 
-/** In another project a mention would lead nowhere, and change its name with a book that isn't open. */
-const withoutForeignMentions = (html: string, projectId: number | null) =>
-  html.replace(/ data-project="(\d+)" data-entity-mention="true"/g, (mark, id) =>
-    projectId === null || Number(id) === projectId ? mark : '',
+/**
+ * In another project a mention, link or speaker would lead nowhere, and change its name with a book that isn't
+ * open. Without its attributes it is plain text.
+ */
+const withoutForeignReferences = (html: string, projectId: number | null) =>
+  html.replace(/ data-project="(\d+)"(?: (?!data-pm-slice)[\w-]+="[^"]*")*/g, (attributes, id) =>
+    projectId === null || Number(id) === projectId ? attributes : '',
   )
 
 /** Copied text goes to other programs with the names that are shown, not the stored labels. */

@@ -183,3 +183,30 @@ test('a copied mention is no link in other programs, a mention again in its proj
   sequel.view.pasteHTML(dom.innerHTML)
   expect(sequel.getJSON().content).toMatchObject([{ content: [text('Mara Vell rang.')] }])
 })
+
+test('a copied speaker and a link to a concept stay in their project; a web address goes along', () => {
+  const speaker = { type: 'dialogueSpeaker', attrs: { dialogueId: 'd', speakerConceptId: 1 } }
+  const link = (href: string) => ({ type: 'link', attrs: { href, title: 'a > b' } })
+  const editor = openEditor([
+    paragraph(
+      text('“'),
+      text('Ring,', speaker),
+      text('” said '),
+      text('Mara', link('/concepts/1')),
+      text(' of '),
+      text('the web', link('https://a.example/')),
+    ),
+  ])
+  editor.commands.selectAll()
+  const { dom } = editor.view.serializeForClipboard(editor.state.selection.content())
+  const marksAfterPaste = (projectId: number) => {
+    const other = openEditor([''], { getProjectId: () => projectId })
+    other.view.pasteHTML(dom.innerHTML)
+    expect(other.getText()).toBe('“Ring,” said Mara of the web')
+    return other.state.doc.firstChild!.children.flatMap(({ marks }) =>
+      marks.map(({ attrs }) => attrs.speakerConceptId ?? attrs.href),
+    )
+  }
+  expect(marksAfterPaste(1)).toEqual([1, '/concepts/1', 'https://a.example/'])
+  expect(marksAfterPaste(2)).toEqual(['https://a.example/'])
+})
