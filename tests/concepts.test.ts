@@ -24,6 +24,8 @@ test('two characters, from their first words to the trash and back', async () =>
   await addAttribute(page, 'Home', 'Slack Water')
   await addAttribute(page, 'Trade', 'Bells')
   await addAttribute(page, 'Age', '37', 'Number')
+  await addAttribute(page, 'Height', 'Tall')
+  await changeLastKind(page, 'Number', '180')
   await relate(page, 'Sister of', 'Tobin')
   await expectMaraWhole(page)
 
@@ -242,6 +244,15 @@ async function addAttribute(page: Page, key: string, value: string, kind?: strin
   await page.locator('[data-draft]').waitFor({ state: 'detached' })
 }
 
+/** Agrees to lose the value, and writes another. */
+async function changeLastKind(page: Page, kind: string, value: string) {
+  await page.getByRole('button', { name: /^Kind of value/ }).last().click()
+  await page.getByRole('menuitemradio', { name: kind }).click()
+  await press(page.getByRole('alertdialog'), 'Change and remove values')
+  await page.locator('.attribute-row textarea:focus').waitFor()
+  await page.keyboard.type(`${value}\n`)
+}
+
 async function relate(page: Page, type: string, partner: string) {
   await page.getByRole('button', { name: 'Add Relationship' }).first().click()
   const other = page.getByRole('combobox', { name: 'Concept or segment to link' })
@@ -267,7 +278,7 @@ async function expectMaraWhole(page: Page) {
   await page.getByRole('button', { name: 'Concept image' }).waitFor()
   await expect
     .poll(() => valuesOf(page, 'Attribute value'), PATIENTLY)
-    .toEqual(['Slack Water', 'Bells', '37'])
+    .toEqual(['Slack Water', 'Bells', '37', '180'])
 }
 
 /** Opens a tab for each concept of the sample book, and returns what the database holds of them. */

@@ -23,14 +23,29 @@ import { StoredDateValue } from './stored-date-value'
 import { useAttributeDeletion } from './use-attribute-deletion'
 import { useFieldEdit } from './use-field-edit'
 
-type GroupProps = AttributeOwnerProps & { readonly group: AttributeGroup }
+type GroupProps = AttributeOwnerProps & {
+  readonly group: AttributeGroup
+  /** Gets the id of the group once a new kind has left it without a value. */
+  readonly onEmptied: (id: number) => void
+}
+
+type RowProps = GroupProps & {
+  /** The writer goes on in the value. */
+  readonly awaitsValue: boolean
+  readonly onReorder: (ids: readonly number[]) => void
+}
+
+const focusValue = (row: HTMLElement | null) =>
+  row?.querySelector<HTMLElement>(':scope > :not(.attribute-key) :is(textarea, button)')?.focus()
 
 /** One key with its values. The key's column drags the group, a value drags itself within it. */
 export function AttributeGroupRow({
   group,
+  awaitsValue,
+  onEmptied,
   onReorder,
   ...of
-}: GroupProps & { readonly onReorder: (ids: readonly number[]) => void }) {
+}: RowProps) {
   const { t } = useTranslation()
   const { mutateAsync: rename } = useRenameAttributeGroup()
   const key = useFieldEdit((newKey: string) => rename({ owner: of.owner, key: group.key, newKey }))
@@ -50,9 +65,9 @@ export function AttributeGroupRow({
       <StoredTextValue key={attribute.id} owner={of.owner} attribute={attribute} />
     )
   return (
-    <div className="attribute-row named-values">
+    <div ref={awaitsValue ? focusValue : undefined} className="attribute-row named-values">
       <div className="attribute-key">
-        <GroupTypeMenu {...of} group={group} />
+        <GroupTypeMenu {...of} {...{ group, onEmptied }} />
         <AttributeKeyCombobox
           {...of}
           type={group.type}
@@ -84,16 +99,16 @@ export function AttributeGroupRow({
   )
 }
 
-function GroupTypeMenu({ owner, group }: GroupProps) {
+function GroupTypeMenu({ owner, group, onEmptied }: GroupProps) {
   const { t } = useTranslation()
   const deletion = useAttributeDeletion()
   const { mutateAsync, isPending } = useReplaceAttributeGroupType()
   const [unconfirmedType, setUnconfirmedType] = useState<AttributeType | null>(null)
   const retype = (type: AttributeType, replace: boolean) =>
-    attempt(
-      () => mutateAsync({ owner, key: group.key, type, replace }),
-      t('concept.attributes.replaceTypeFailed'),
-    )
+    attempt(async () => {
+      const [first] = await mutateAsync({ owner, key: group.key, type, replace })
+      if (first?.value === '') onEmptied(first.id)
+    }, t('concept.attributes.replaceTypeFailed'))
   const choose = (type: AttributeType) => {
     if (type === group.type) return
     if (canKeepValues(group.attributes, type)) void retype(type, false)

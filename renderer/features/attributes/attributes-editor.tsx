@@ -3,6 +3,7 @@ import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { putFirst } from '@shared/utils/put-first'
+import { useState } from 'react'
 import { AttributeGroupRow } from './attribute-group-row'
 import { type AttributeGroup, idsOf } from './attribute-groups'
 import type { AttributeOwnerProps } from './attribute-owner'
@@ -13,6 +14,7 @@ type Props = AttributeOwnerProps & { readonly groups: readonly AttributeGroup[] 
 export function AttributesEditor({ groups, ...of }: Props) {
   const { t } = useTranslation()
   const { mutate } = useReorderAttributes()
+  const [emptiedId, setEmptiedId] = useState<number>()
   const reorder = (ids: readonly number[]) =>
     mutate({ owner: of.owner, ids }, { onError: reportFailure })
   return (
@@ -27,6 +29,8 @@ export function AttributesEditor({ groups, ...of }: Props) {
         <AttributeGroupRow
           {...of}
           group={group}
+          awaitsValue={group.id === emptiedId}
+          onEmptied={setEmptiedId}
           onReorder={ids =>
             reorder(groups.flatMap(other => (other === group ? ids : idsOf(other))))
           }
