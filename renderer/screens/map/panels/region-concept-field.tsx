@@ -55,7 +55,6 @@ export function RegionConceptField({ conceptId, onChange, ...props }: Props) {
       }
       createActionLabel={t('mapTools.region.createConcept')}
       clearable
-      disabled={isPending}
       options={options}
       value={conceptId && !isPending ? String(conceptId) : null}
       onChange={id => onChange(conceptsById(rows).get(Number(id))?.concepts)}
