@@ -246,7 +246,10 @@ async function addAttribute(page: Page, key: string, value: string, kind?: strin
 
 /** Agrees to lose the value, and writes another. */
 async function changeLastKind(page: Page, kind: string, value: string) {
-  await page.getByRole('button', { name: /^Kind of value/ }).last().click()
+  await page
+    .getByRole('button', { name: /^Kind of value/ })
+    .last()
+    .click()
   await page.getByRole('menuitemradio', { name: kind }).click()
   await press(page.getByRole('alertdialog'), 'Change and remove values')
   await page.locator('.attribute-row textarea:focus').waitFor()

@@ -39,13 +39,7 @@ const focusValue = (row: HTMLElement | null) =>
   row?.querySelector<HTMLElement>(':scope > :not(.attribute-key) :is(textarea, button)')?.focus()
 
 /** One key with its values. The key's column drags the group, a value drags itself within it. */
-export function AttributeGroupRow({
-  group,
-  awaitsValue,
-  onEmptied,
-  onReorder,
-  ...of
-}: RowProps) {
+export function AttributeGroupRow({ group, awaitsValue, onEmptied, onReorder, ...of }: RowProps) {
   const { t } = useTranslation()
   const { mutateAsync: rename } = useRenameAttributeGroup()
   const key = useFieldEdit((newKey: string) => rename({ owner: of.owner, key: group.key, newKey }))

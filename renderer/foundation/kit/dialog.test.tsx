@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from './context-menu'
 import { Dialog, DialogContent, DialogFooter, DialogTitle } from './dialog'
@@ -60,4 +60,25 @@ test('the right button in the field of a dialog opens no menu of the card behind
   expect(queryByRole('menu')).toBeNull()
   fireEvent.contextMenu(getByText('Card'))
   expect(queryByRole('menu', { hidden: true })).not.toBeNull()
+})
+
+test('the name that a dialog opens with is selected, and what is chosen later stays as it is', async () => {
+  const { findByLabelText, getByLabelText } = render(
+    <Dialog open>
+      <DialogContent>
+        <input aria-label="Name" defaultValue="New Folder" />
+        <input aria-label="Place" defaultValue="Slack Water" />
+      </DialogContent>
+    </Dialog>,
+  )
+  const selectionOf = (field: HTMLElement) => {
+    const { value, selectionStart, selectionEnd } = field as HTMLInputElement
+    return value.slice(selectionStart!, selectionEnd!)
+  }
+  const name = await findByLabelText('Name')
+  await waitFor(() => expect(document.activeElement).toBe(name))
+  expect(selectionOf(name)).toBe('New Folder')
+  const place = getByLabelText('Place')
+  place.focus()
+  expect(selectionOf(place)).toBe('')
 })

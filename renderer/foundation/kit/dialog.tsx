@@ -1,6 +1,6 @@
 import { AlertDialog as AlertPrimitive } from '@base-ui/react/alert-dialog'
 import { Dialog as Primitive } from '@base-ui/react/dialog'
-import { useState } from 'react'
+import { type FocusEvent, useRef, useState } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
 import { isTopDialogWrittenIn, noteTyping } from './dialog-drafts'
@@ -73,9 +73,17 @@ export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
     place?.focus()
     return place ? false : null
   }
+  const hasBegun = useRef(false)
+  // What is typed takes the place of the name that a dialog opens with.
+  const selectFirstField = ({ target, currentTarget }: FocusEvent) => {
+    if (target === currentTarget || hasBegun.current) return
+    hasBegun.current = true
+    if (target instanceof HTMLInputElement) target.select()
+  }
   return (
     <Primitive.Popup
       finalFocus={finalFocusUnlessMoved(finalFocus ?? goBack)}
+      onFocus={selectFirstField}
       onInput={noteTyping}
       {...props}
     />

@@ -71,7 +71,6 @@ export function LeapDayRulesDialog({
             placeholder={t('timeSystem.leapDayModal.defaultName')}
             value={name}
             onValueChange={setName}
-            onFocus={event => event.target.select()}
           />
         </Field>
         <section className="mt-4 grid grid-cols-1 gap-2">
