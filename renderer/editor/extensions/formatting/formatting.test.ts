@@ -243,10 +243,16 @@ it('goes on in italics in the next paragraph', () => {
   expect(htmlOf(editor)).toBe('<p><em>one</em></p><p><em>two</em></p>')
 })
 
-it('lets paragraphs choose their side once the text has letters that run from the right', () => {
-  const editor = openEditor(['one'])
-  const isMarked = () => editor.view.dom.classList.contains('has-right-to-left-text')
-  expect(isMarked()).toBe(false)
+it('lets paragraphs, lists and quotations choose their side once the text has letters that run from the right', () => {
+  const editor = openHtml(
+    '<p>one</p><ul><li><p>two</p></li></ul><blockquote><p>three</p></blockquote>',
+  )
+  const { dom } = editor.view
+  const isMarked = () => dom.classList.contains('has-right-to-left-text')
+  const directed = () => Array.from(dom.querySelectorAll('[dir="auto"]'), ({ tagName }) => tagName)
+  expect([isMarked(), directed()]).toEqual([false, []])
   editor.view.dispatch(editor.state.tr.insertText('שלום', 1))
-  expect(isMarked()).toBe(true)
+  expect([isMarked(), directed()]).toEqual([true, ['UL', 'BLOCKQUOTE']])
+  // it is how they are shown, not what is stored
+  expect(htmlOf(editor)).not.toContain('dir=')
 })

@@ -1,6 +1,8 @@
 import { hasRightToLeftLetters } from '@shared/typography/text-direction'
 import { Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
+import { Decoration, DecorationSet } from '@tiptap/pm/view'
 import { changedRanges } from '../blocks/changed-ranges'
 
 const rightToLeftKey = new PluginKey<boolean>('rightToLeftText')
@@ -27,7 +29,20 @@ export const RightToLeftText = Extension.create({
       props: {
         attributes: (state): Record<string, string> =>
           rightToLeftKey.getState(state) ? { class: 'has-right-to-left-text' } : {},
+        decorations: state => (rightToLeftKey.getState(state) ? directBlocks(state.doc) : null),
       },
     }),
   ],
 })
+
+const MARKED_AT_START = new Set(['blockquote', 'bulletList', 'orderedList', 'taskList'])
+
+/** Bullets, numbers and the line of a quotation stand where the text starts, not across the page from it. */
+function directBlocks(doc: Node): DecorationSet {
+  const directed: Decoration[] = []
+  doc.forEach((block, start) => {
+    if (MARKED_AT_START.has(block.type.name))
+      directed.push(Decoration.node(start, start + block.nodeSize, { dir: 'auto' }))
+  })
+  return DecorationSet.create(doc, directed)
+}
