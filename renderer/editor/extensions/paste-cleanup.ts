@@ -22,7 +22,8 @@ export const PasteCleanup = Extension.create({
               ? openItems(nestLooseLists(nestWordLists(readWordMarks(readForeignHtml(html)))))
               : html
           },
-          transformPasted: ({ content, openStart, openEnd }, { state }) => {
+          transformPasted: (slice, { state }) => {
+            const { content, openStart, openEnd } = outOfFold(slice)
             const cleaned = clean(content, isForeign)
             const isText = content.childCount > 1 && content.firstChild!.isTextblock
             const isOwnBlock = isForeign && isText && isInEmptyParagraph(state)
@@ -34,6 +35,14 @@ export const PasteCleanup = Extension.create({
     ]
   },
 })
+
+/** What was copied below a summary comes without it: on an empty line it would stand in a fold with no name. */
+function outOfFold(slice: Slice): Slice {
+  const { content, openStart, openEnd } = slice
+  const body = content.childCount === 1 ? content.firstChild!.firstChild : null
+  if (body?.type.name !== 'detailsContent' || Math.min(openStart, openEnd) < 2) return slice
+  return outOfFold(new Slice(body.content, openStart - 2, openEnd - 2))
+}
 
 /** An item begins with a paragraph. At another block there, the parser would end the list. */
 const openItems = (html: string) =>

@@ -846,6 +846,18 @@ describe('over several blocks', () => {
     )
   })
 
+  it('paragraphs copied out of a fold stand on an empty line without one', () => {
+    const content = node('detailsContent', paragraph('five'), paragraph('six'))
+    const editor = openEditor([node('details', node('detailsSummary', text('four')), content), ''])
+    const send = sendTo(editor)
+    const [from, to] = [placeOf(editor, 'five'), placeOf(editor, 'six') + 3]
+    editor.commands.setTextSelection({ from, to })
+    send('copy')
+    editor.commands.focus('end')
+    send('paste')
+    expect(linesOf(editor)).toEqual(['fourfivesix', 'five', 'six'])
+  })
+
   it('paragraphs pasted over words of a summary and of what it folds leave the fold whole', () => {
     const editor = openEditor([fold, 'Rain'])
     const [from, to] = [placeOf(editor, 'four') + 2, placeOf(editor, 'five') + 2]
