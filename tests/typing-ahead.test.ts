@@ -946,6 +946,21 @@ test('Escape cancels a dialog that is still on its way, and the next words go in
   await page.getByRole('dialog', { name: /^History/ }).waitFor()
 })
 
+test('who leaves a dialog that the palette has opened writes on in the text', async () => {
+  const { page } = await openBook(['Ebb'])
+  const place = text(page, 'Ebb')
+  await place.getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.keyboard.press('Control+p')
+  await page.getByPlaceholder('type > for commands').fill('>calendar system')
+  await page.keyboard.press('Enter')
+  await page.getByTestId('time-system-editor').locator(':focus').waitFor()
+  await page.keyboard.press('Escape')
+  await place.and(page.locator(':focus')).waitFor({ timeout: 5000 })
+  await page.keyboard.type(' Low water.')
+  await place.getByText('Ebb. Low water.', { exact: true }).waitFor()
+})
+
 test('a word that an input method still composes is finished before the new chapter takes it', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()

@@ -4,6 +4,7 @@ import { focusMainContent } from '@pages/workspace/main-content'
 import { SearchMenu } from '@pages/workspace/search/search-menu'
 import { useAtom } from 'jotai'
 import { type RefObject, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { PaletteFooter } from './palette-footer'
 
 type Props = {
@@ -18,9 +19,14 @@ export function GlobalSearchPalette({ openedFrom }: Props) {
   const hasChosen = useRef(false)
   if (!isOpen) return null
 
-  const close = () => {
-    hasChosen.current = true
-    setOpen(false)
+  const close = (action?: () => void) => {
+    const from = openedFrom.current
+    hasChosen.current = !action || !from
+    if (!action) return setOpen(false)
+    flushSync(() => setOpen(false))
+    // A dialog that the action opens will give the focus back to what has it now.
+    from?.focus()
+    action()
   }
   /** After a choice, the focus goes to the page that it opened. */
   const leaveFocus = () => {

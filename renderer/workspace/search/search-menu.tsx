@@ -27,8 +27,8 @@ type SearchMenuProps = {
   readonly texts: 'palette' | 'searchPage'
   readonly autoFocus?: boolean
   readonly footer: ReactNode
-  /** Told when something was chosen. */
-  readonly onChosen?: () => void
+  /** Told when something was chosen. It runs the action of a command itself. */
+  readonly onChosen?: (action?: () => void) => void
 }
 
 /** One field that finds everything written, and behind a ">" every command. */
@@ -90,9 +90,9 @@ export function SearchMenu({
   })
   useEffect(() => () => giveBack.current?.(), [])
   const run = ({ action, to }: PageCommand) => {
-    if (action) action()
-    else if (to) void goTo(to)
-    onChosen?.()
+    if (to) void goTo(to)
+    if (onChosen) onChosen(action)
+    else action?.()
   }
   const hasSearched = isCommandMode || query.length >= SHORTEST_QUERY
   const emptyText = () => {
