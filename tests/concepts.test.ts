@@ -256,11 +256,16 @@ async function changeLastKind(page: Page, kind: string, value: string) {
   await page.keyboard.type(`${value}\n`)
 }
 
+/** Begins the type's name in the search, and finishes it in the dialog for a new one. */
 async function relate(page: Page, type: string, partner: string) {
+  const [begun = ''] = type.split(' ')
   await page.getByRole('button', { name: 'Add Relationship' }).first().click()
   const other = page.getByRole('combobox', { name: 'Concept or segment to link' })
   await other.and(page.locator(':focus')).waitFor()
-  await page.getByRole('combobox', { name: 'Relationship type' }).pressSequentially(`${type}\n`)
+  await page.getByRole('combobox', { name: 'Relationship type' }).pressSequentially(`${begun}\n`)
+  const name = page.getByLabel('Type name')
+  await name.and(page.locator(':focus')).waitFor()
+  await page.keyboard.type(type.slice(begun.length))
   await press(page, 'Create type')
   await other.fill(partner)
   await page

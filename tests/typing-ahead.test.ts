@@ -201,6 +201,12 @@ test('what is typed while the dialog for a new tag still loads is its name', asy
   await name.waitFor({ state: 'detached' })
   await page.keyboard.type('Low ')
   await text(page, 'Ebb').getByText('Low ').waitFor()
+  await page.getByRole('button', { name: 'Add tag' }).first().click()
+  await page.getByPlaceholder('Filter tags').fill('Day')
+  await page.getByRole('menuitem', { name: 'Create "Day"' }).click()
+  await name.and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('break')
+  await expect.poll(() => name.inputValue()).toBe('Daybreak')
 })
 
 test('a second Enter for a new tag, whose dialog still loads, creates it, and gives the next words back', async () => {

@@ -53,6 +53,7 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
     <TypeFormDialog
       title={t(`relationships.typeDialog.${type ? 'editTitle' : 'createTitle'}`)}
       isNew={!type}
+      isNameTyped={!type}
       initial={toTypeLooks(type ?? { name: initialName })}
       onSubmit={save}
       onClose={onClose}

@@ -6,6 +6,9 @@ type TextField = HTMLInputElement | HTMLTextAreaElement
 const TYPED =
   '.dialog:not([data-closed]):has(form, [data-slot="dialog-footer"]) :is(input, textarea)[data-typed]'
 
+/** A field whose first words come from a search, where they were typed, has `data-typed` from the start. */
+export const isWrittenIn = (field: HTMLElement) => field.hasAttribute('data-typed')
+
 export const noteTyping = ({ target }: SyntheticEvent) =>
   (target as HTMLElement).setAttribute('data-typed', '')
 

@@ -62,6 +62,11 @@ test('the right button in the field of a dialog opens no menu of the card behind
   expect(queryByRole('menu', { hidden: true })).not.toBeNull()
 })
 
+const selectionOf = (field: HTMLElement) => {
+  const { value, selectionStart, selectionEnd } = field as HTMLInputElement
+  return value.slice(selectionStart!, selectionEnd!)
+}
+
 test('the name that a dialog opens with is selected, and what is chosen later stays as it is', async () => {
   const { findByLabelText, getByLabelText } = render(
     <Dialog open>
@@ -71,14 +76,24 @@ test('the name that a dialog opens with is selected, and what is chosen later st
       </DialogContent>
     </Dialog>,
   )
-  const selectionOf = (field: HTMLElement) => {
-    const { value, selectionStart, selectionEnd } = field as HTMLInputElement
-    return value.slice(selectionStart!, selectionEnd!)
-  }
   const name = await findByLabelText('Name')
   await waitFor(() => expect(document.activeElement).toBe(name))
   expect(selectionOf(name)).toBe('New Folder')
   const place = getByLabelText('Place')
   place.focus()
   expect(selectionOf(place)).toBe('')
+})
+
+test('a name that the writer has begun in a search goes on in the dialog', async () => {
+  const { findByLabelText } = render(
+    <Dialog open>
+      <DialogContent>
+        <input aria-label="Name" data-typed defaultValue="Night" />
+      </DialogContent>
+    </Dialog>,
+  )
+  const name = (await findByLabelText('Name')) as HTMLInputElement
+  await waitFor(() => expect(document.activeElement).toBe(name))
+  expect(selectionOf(name)).toBe('')
+  expect(name.selectionStart).toBe('Night'.length)
 })

@@ -3,7 +3,7 @@ import { Dialog as Primitive } from '@base-ui/react/dialog'
 import { type FocusEvent, useRef, useState } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
-import { isTopDialogWrittenIn, noteTyping } from './dialog-drafts'
+import { isTopDialogWrittenIn, isWrittenIn, noteTyping } from './dialog-drafts'
 import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
 import { type PartProps, part } from './part'
@@ -74,11 +74,11 @@ export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
     return place ? false : null
   }
   const hasBegun = useRef(false)
-  // What is typed takes the place of the name that a dialog opens with.
+  // What is typed takes the place of the name that a dialog opens with, but goes on from one that the writer typed.
   const selectFirstField = ({ target, currentTarget }: FocusEvent) => {
     if (target === currentTarget || hasBegun.current) return
     hasBegun.current = true
-    if (target instanceof HTMLInputElement) target.select()
+    if (target instanceof HTMLInputElement && !isWrittenIn(target)) target.select()
   }
   return (
     <Primitive.Popup

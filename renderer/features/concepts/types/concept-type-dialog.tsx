@@ -35,6 +35,7 @@ export function ConceptTypeDialog({ projectId, target, onSaved, onClose }: Props
     <TypeFormDialog
       title={t(type ? 'concept.typeDialog.editTitle' : 'concept.typeDialog.createTitle')}
       isNew={!type}
+      isNameTyped={target.name !== undefined}
       initial={toTypeLooks(type ?? { name, color: randomDistinctColor() })}
       onSubmit={save}
       onClose={onClose}

@@ -28,6 +28,8 @@ export const toTypeLooks = (type?: Partial<Stored>): TypeLooks => ({
 type Props = {
   readonly title: string
   readonly isNew: boolean
+  /** Whether the writer has typed the initial name, in a search that did not find it. */
+  readonly isNameTyped: boolean
   readonly initial: TypeLooks
   /** When it rejects, the dialog stays open with the message and all that was typed. */
   readonly onSubmit: (looks: TypeLooks) => Promise<unknown>
@@ -41,6 +43,7 @@ type Props = {
 export function TypeFormDialog({
   title,
   isNew,
+  isNameTyped,
   initial,
   onSubmit,
   onClose,
@@ -77,8 +80,8 @@ export function TypeFormDialog({
               aria-required
               aria-describedby={problem ? problemId : undefined}
               data-tutorial="type-name-input"
+              data-typed={isNameTyped || undefined}
               value={looks.name}
-              onFocus={event => event.target.select()}
               onValueChange={name => {
                 change({ name })
                 setProblem(null)

@@ -40,6 +40,7 @@ export function NewConceptDialog({ projectId, initialName, onCreated, onClose }:
         </DialogHeader>
         <Input
           autoFocus
+          data-typed
           className="mb-2"
           aria-label={t('common.name')}
           placeholder={t('common.name')}

@@ -52,6 +52,7 @@ export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagD
         </DialogHeader>
         <form className="grid gap-3" onSubmit={submit}>
           <Input
+            data-typed={mode === 'create' || undefined}
             value={draft.name}
             placeholder={t('tags.enterTagName')}
             aria-label={t('tags.enterTagName')}
