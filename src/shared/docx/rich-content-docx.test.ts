@@ -39,6 +39,19 @@ it('writes marks, tabs and hostile text', async () => {
     expect(body).toContain(part)
 })
 
+it.for([
+  ['ui-monospace, Menlo, monospace', 'Courier New'],
+  ['serif', 'Times New Roman'],
+  ['ui-sans-serif, "Segoe UI"', 'Arial'],
+  ['Lora, serif', 'Lora'],
+] as const)('names a font that Word can find for %s', async ([fontFamily, font]) => {
+  const styled = { type: 'textStyle', attrs: { fontFamily } }
+  const { body, read } = await build([paragraph(text('Typed', styled))], {
+    styleTokens: { baseStyle: { font: fontFamily } },
+  })
+  for (const xml of [body, read('styles')]) expect(xml).toContain(`w:ascii="${font}"`)
+})
+
 it('tells bold words from a text that is bold throughout', async () => {
   const type = {
     fontFamily: 'Nunito',

@@ -8,6 +8,12 @@ import { toHalfPoints } from './units'
 
 export const CODE_FONT = 'Courier New'
 const FALLBACK_FONT = 'Times New Roman'
+/** Word takes a CSS keyword for the name of a font that is missing, and may set typescript in a proportional one. */
+const KEYWORD_FONTS: Readonly<Record<string, string>> = {
+  monospace: CODE_FONT,
+  serif: FALLBACK_FONT,
+  'sans-serif': 'Arial',
+}
 
 /** An attribute as text that XML can carry; anything but a text or a number is empty. */
 export const attrString = (value: unknown): string =>
@@ -32,8 +38,10 @@ export function parseColor(color: unknown): string | undefined {
   return rgba ? [rgba.r, rgba.g, rgba.b].map(toHexByte).join('') : undefined
 }
 
-export const normalizeDocxFontFamily = (list: unknown): string =>
-  splitFontFamilies(attrString(list))[0] ?? FALLBACK_FONT
+export function normalizeDocxFontFamily(list: unknown): string {
+  const [name = FALLBACK_FONT] = splitFontFamilies(attrString(list))
+  return KEYWORD_FONTS[name.toLowerCase().replace(/^ui-/, '')] ?? name
+}
 
 export const isBoldWeight = (weight = 400) => weight >= 600
 
