@@ -23,7 +23,7 @@ export function SegmentActivityTable({ rows }: { readonly rows: readonly RankedS
   const rowsAbove = inView[0]?.index ?? 0
   return (
     <div ref={scroller} className="max-h-80 overflow-y-auto">
-      <table aria-rowcount={rows.length + 1} className="w-full table-fixed tabular-nums">
+      <table aria-rowcount={rows.length + 1} className="w-full min-w-96 table-fixed tabular-nums">
         <thead className="sticky top-0 bg-background text-xs text-muted-foreground">
           <tr className="h-7 *:font-normal">
             <th className="text-start">{t('common.segment')}</th>

@@ -14,7 +14,7 @@ export function ProjectSummary({ project, analytics }: Props) {
   return (
     <section
       aria-label={t('dashboard.projectSummary')}
-      className="grid grid-cols-[repeat(auto-fit,minmax(min(10rem*var(--ui-text-scale),100%),1fr))] gap-x-12 gap-y-8"
+      className="grid grid-cols-[repeat(auto-fit,minmax(min(12.5rem*var(--ui-text-scale),100%),1fr))] gap-x-12 gap-y-8"
     >
       <WordGoalPanel project={project} forecast={forecast} />
       <MomentumPanel forecast={forecast} history={history} />
