@@ -21,7 +21,9 @@ export function FontFamilyMenu({ editor }: { readonly editor: Editor }) {
     editor,
     selector: ({ editor }) => getChosenStyle(editor, 'fontFamily'),
   })
-  const inherited = useInheritedLabel(editor, firstFamily) ?? t('tooltips.editor.fontFamily')
+  const inheritedFamily = useInheritedLabel(editor, firstFamily) ?? t('tooltips.editor.fontFamily')
+  // the setting "Monospace" leaves the choice to the system
+  const inherited = inheritedFamily === 'ui-monospace' ? t('footer.monospace') : inheritedFamily
   // by name: a font that was copied comes back without its quotes
   const chosen = current && firstFamily({ fontFamily: current })
   return (
