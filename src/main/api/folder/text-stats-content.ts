@@ -4,8 +4,8 @@ import { readPlanningFolders } from '@main/api/planning/project-outline'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
-import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { splitParagraphs } from '@shared/prose/words-and-sentences'
 import { collectSubtreeIds, findFoldersOutsideOutline } from '@shared/tree/subtree'
 import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, isNull, ne, or } from 'drizzle-orm'
@@ -81,5 +81,5 @@ function readText(segmentId: number): string {
     .from(segmentsTable)
     .where(eq(segmentsTable.id, segmentId))
     .get()
-  return collapseWhitespace(safeExtractTextFromContent(segment?.description))
+  return splitParagraphs(segment?.description).map(collapseWhitespace).join('\n\n')
 }

@@ -4,6 +4,7 @@ import { updateFolder } from '@main/api/folder/update-folder'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { doc, paragraph } from '@shared/content/testing/documents'
 import { entityNotesJunctionTable, notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentImagesTable, segmentsTable } from '@shared/db/schemas/segment'
@@ -168,10 +169,11 @@ describe('the planning of a folder', () => {
 it('reads the text below a folder in the order of the plan', async () => {
   const outer = addFolder()
   const inner = addFolder(outer)
-  addSegment('second', { folder_id: outer, position: 2 })
+  const description = JSON.stringify(doc(paragraph('second'), paragraph('third')))
+  addSegment('', { folder_id: outer, position: 2, description })
   addSegment('  first\n words ', { folder_id: inner })
   addSegment('kept out', { folder_id: inner, exclude_from_outline: 1 })
-  expect(await getFolderTextStatsContent(outer)).toBe('first words\n\nsecond')
+  expect(await getFolderTextStatsContent(outer)).toBe('first words\n\nsecond\n\nthird')
   updateFolder({ id: outer, exclude_from_outline: 1 })
   expect(await getFolderTextStatsContent(inner)).toBe('')
 })
