@@ -125,6 +125,7 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await shows(marks(dialog, 'delete'), ['Blue', ' Forever.'])
   expect(await findSeriousFaults(page)).toEqual([])
   await closeBy(dialog, 'Put into “Primary”')
+  await page.getByText('The changes from “Darker” are in your text.').waitFor()
   const merged = ['Ebb. Cold.', 'The tide rose. Black.', 'Gulls cried. Twice.', 'Night came.']
   await shows(paragraphs(page), merged)
   expect(await origins(page, id!)).toEqual(['restore', 'restore', 'merge'])
@@ -150,6 +151,17 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await shows(paragraphs(page), ['Written elsewhere.'])
   // undone and redone
   expect(await origins(page, id!)).toEqual(['restore', 'restore', 'merge', 'restore', 'restore'])
+
+  await chooseInBranchMenu(page, 'Darker')
+  await append(page, 'Ebb. Cold.', ' Bitter.')
+  await chooseInBranchMenu(page, 'Primary')
+  await chooseInBranchMenu(page, 'Compare and merge')
+  await rows.first().waitFor()
+  for (const row of await rows.all()) await button(row, 'Primary').click()
+  await dialog.getByText('You take nothing from “Darker”.').waitFor()
+  await closeBy(dialog, 'Put into “Primary”')
+  await page.getByText('Your text stays as it was.').waitFor()
+  await shows(paragraphs(page), ['Written elsewhere.'])
 })
 
 test('a damaged revision shows as unreadable, and the others still open and replay', async () => {

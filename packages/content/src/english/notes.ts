@@ -241,6 +241,7 @@ export const notesTexts = {
       merged: 'The changes from “{{name}}” are in your text.',
       noText: 'No text',
       nothingNew: '“{{name}}” has nothing new.',
+      nothingTaken: 'Your text stays as it was.',
       open: 'Compare and merge',
       openCompare: 'Compare',
       saveBeforeComparing: 'Your latest changes could not be saved. Save them before comparing.',

@@ -9,11 +9,14 @@ import type { RestoreContent } from '../saves/use-restore-document-content'
 /** Saves a merged text as a new revision of the open branch, with the source's head as its second parent. */
 export function useMergeBranch(owner: DocumentOwner, restoreContent: RestoreContent): MergeAction {
   const client = useQueryClient()
-  return async (merged, { source, target }) => {
+  return async (merged, { source, target }, takenCount) => {
     const isMerged = await restoreContent(merged, {
       origin: { mergedHeadId: source.headId },
       expectedHeadId: target.headId,
-      successMessage: translate('documentBranches.merge.merged', { name: source.name }),
+      successMessage: translate(
+        `documentBranches.merge.${takenCount > 0 ? 'merged' : 'nothingTaken'}`,
+        { name: source.name },
+      ),
     })
     if (isMerged) dismissSyncConflict(source.branchId)
     else await refreshAfter(client, 'mergeRefused', owner)

@@ -25,6 +25,7 @@ import { BranchMergeReview } from './branch-merge-review'
 export type MergeAction = (
   merged: RichContentNode,
   compared: Pick<BranchComparison, 'source' | 'target'>,
+  takenCount: number,
 ) => Promise<boolean>
 
 type Props = {
@@ -71,7 +72,7 @@ export function BranchMergeDialog({
         owner={owner}
         appearance={appearance}
         comparison={comparison}
-        onMerge={onMerge && (merged => onMerge(merged, comparison))}
+        onMerge={onMerge && ((merged, takenCount) => onMerge(merged, comparison, takenCount))}
         onClose={onClose}
       />
     )

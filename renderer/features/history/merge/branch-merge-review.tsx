@@ -14,14 +14,14 @@ import { useClosingAction } from '../use-closing-action'
 import { BranchMergeDifferenceRow } from './branch-merge-difference-row'
 import { BranchMergePreview, type MergeFocus } from './branch-merge-preview'
 import { DifferenceList } from './difference-list'
-import { differenceLabel, mergeStatus } from './merge-status'
+import { countTaken, differenceLabel, mergeStatus } from './merge-status'
 
 type Props = {
   readonly owner: DocumentOwner
   readonly appearance: EditorAppearanceValues
   readonly comparison: BranchComparison
   /** Absent where the branches are only compared. Resolves to whether the merge was saved. */
-  readonly onMerge?: (merged: RichContentNode) => Promise<boolean>
+  readonly onMerge?: (merged: RichContentNode, takenCount: number) => Promise<boolean>
   readonly onClose: () => void
 }
 
@@ -89,7 +89,10 @@ export function BranchMergeReview({ owner, appearance, comparison, onMerge, onCl
             focusableWhenDisabled
             disabled={merging.isRunning || !status.canConfirm}
             onClick={() =>
-              merging.run(() => onMerge(assembleBranchMerge(target.content, hunks, choices).merged))
+              merging.run(() => {
+                const { merged } = assembleBranchMerge(target.content, hunks, choices)
+                return onMerge(merged, countTaken(choices))
+              })
             }
           >
             <span className="max-w-64 truncate">

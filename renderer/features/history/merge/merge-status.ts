@@ -5,6 +5,9 @@ import type { MergeChoices, MergeDifference } from '@shared/branch-merge/compare
 type Sides = Pick<BranchComparison, 'baseAmbiguous' | 'sourceMerged'> &
   Readonly<Record<'source' | 'target', { readonly name: string }>>
 
+export const countTaken = (choices: MergeChoices) =>
+  [...choices.values()].filter(side => side === 'source').length
+
 /** What the choices amount to. Taking nothing is still a merge: it records the source as looked through. */
 export function mergeStatus(
   t: Translate,
@@ -13,7 +16,7 @@ export function mergeStatus(
   choices: MergeChoices,
 ) {
   const undecided = differenceCount - choices.size
-  const taken = [...choices.values()].filter(side => side === 'source').length
+  const taken = countTaken(choices)
   if (undecided > 0)
     return {
       canConfirm: false,
