@@ -198,10 +198,12 @@ test('a quotation is hyphenated and justified, and leaves no line of a paragraph
   for (const { lineCounts, text, align, unbrokenDashes } of seen) {
     expect(unbrokenDashes).toBe(text.split('—').length - 1)
     expect(lineCounts).not.toContain(1)
+    // the outermost paragraphs and the next ones: all sixty on each page would use up the memory
+    expect(lineCounts.filter(count => count === 0).length).toBeLessThanOrEqual(4)
     expect(align).toBe('justify')
     expect(text).not.toContain('\u00ad')
   }
-  expect(seen[0]!.text).toMatch(/[a-z]-[a-z]/)
+  expect(seen.map(({ text }) => text).join(' ')).toMatch(/[a-z]-[a-z]/)
 })
 
 test('the cover takes a picture, which the wheel and a drag place', async () => {

@@ -2,6 +2,7 @@ import { SOFT_HYPHEN } from '@pages/foundation/texts/hyphenation'
 import { renderContent } from '../html/content-html'
 import { columnStyle } from '../pages/column-style'
 import type { Measurer, PaginationContext } from './page-records'
+import { structureSlicer } from './structure-slices'
 import '../pages/pages.css'
 
 type Span = readonly [top: number, bottom: number]
@@ -26,7 +27,7 @@ export const measureStructure: Measurer['measureStructure'] = ({ node }, context
     const { top, height } = host.getBoundingClientRect()
     const headHeight = tableHeadHeight(host, context)
     return {
-      html: host.firstElementChild!.innerHTML,
+      htmlBetween: structureSlicer(host.firstElementChild!, headHeight),
       height: Math.ceil(height),
       breaks: pageBreaks(host, context)
         .map(offset => Math.ceil(offset - top))

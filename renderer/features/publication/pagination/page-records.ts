@@ -67,7 +67,8 @@ export type PublicationPage = {
 export type ImageSize = { readonly width: number; readonly height: number }
 
 export type StructureMeasurement = {
-  readonly html: string
+  /** What stands between two offsets, and the table's head, at their places in the whole. */
+  readonly htmlBetween: (from: number, to: number) => string
   readonly height: number
   /** Ascending offsets at which a page may end without cutting through a line. */
   readonly breaks: readonly number[]

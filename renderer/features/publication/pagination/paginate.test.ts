@@ -35,7 +35,7 @@ const context: PaginationContext = {
     widthOf: () => 10,
     descentOf: run => (run.text === 'Q' ? 15 : 0),
     measureStructure: ({ node }) => ({
-      html: '',
+      htmlBetween: () => '',
       height: 450,
       breaks: [150, 300],
       headHeight: node.type === 'table' ? 40 : 0,

@@ -43,7 +43,7 @@ function placeStructureBlock(
   context: PaginationContext,
 ) {
   const structure = context.measurer.measureStructure(block, context)
-  const { html, height, breaks } = structure
+  const { height, breaks } = structure
   layouter.leaveSpace(blockGap(context))
   layouter.startNextPageIfNeeded(breaks[0] ?? height)
   for (let placed = 0; placed < height; ) {
@@ -55,12 +55,14 @@ function placeStructureBlock(
     // Without a break on a whole page, the slice ends where the page does.
     const end =
       lastBreak ?? (layouter.isAtTop ? placed + context.contentHeight - headHeight : placed)
-    if (end > placed)
+    if (end > placed) {
+      const html = structure.htmlBetween(placed, end)
       layouter.place(
         { kind: 'structure', block, html, contentOffsetY: placed, headHeight },
         headHeight + end - placed,
         block.entryId,
       )
+    }
     placed = end
     if (placed < height) layouter.startNextPage()
   }
