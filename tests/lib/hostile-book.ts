@@ -41,6 +41,9 @@ export function writeHostileBook({ picture, conceptId }: Parts) {
   const items = (count: number) => several(count, () => node('listItem', paragraph(words(16))))
   const row = (cell: string, length: number) =>
     node('tableRow', ...several(3, () => node(cell, paragraph(words(length)))))
+  /** Some fill their line to the brim: wherever a t is kerned differently, they need another line. */
+  const brimful = (index: number) =>
+    paragraph(`${words(1)} ${'t'.repeat(60 + ((index * 7) % 40))} ${words(1)}`)
   const marks: Parameters<typeof text>[1][] = [
     ...['bold', 'italic', 'underline', 'strike', 'code', 'subscript', 'superscript'],
     { type: 'highlight', attrs: { color: '#ffe08a' } },
@@ -99,6 +102,8 @@ export function writeHostileBook({ picture, conceptId }: Parts) {
     node('codeBlock', `${words(3)}\n  <${words(2)}>`),
     node('details', node('detailsSummary', words(3)), node('detailsContent', ...prose(1))),
     node('table', row('tableHeader', 1), ...several(30, () => row('tableCell', 2))),
+    node('blockquote', ...several(80, brimful)),
+    node('table', ...several(80, index => node('tableRow', node('tableCell', brimful(index))))),
   ]
   const segments = [
     { section: 'front_matter', name: 'Preface', blocks: preface },

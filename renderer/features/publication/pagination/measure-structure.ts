@@ -1,8 +1,9 @@
-import { SOFT_HYPHEN } from '@pages/foundation/texts/hyphenation'
 import { renderContent } from '../html/content-html'
 import { columnStyle } from '../pages/column-style'
 import type { Measurer, PaginationContext } from './page-records'
+import { PARAGRAPHS, separateLines } from './separate-lines'
 import { structureSlicer } from './structure-slices'
+import { textsIn } from './texts-in'
 import '../pages/pages.css'
 
 type Span = readonly [top: number, bottom: number]
@@ -23,7 +24,7 @@ export const measureStructure: Measurer['measureStructure'] = ({ node }, context
   host.innerHTML = `<div class="pag-structure">${structureHtml(renderContent([node]), context)}</div>`
   document.body.append(host)
   try {
-    settleSoftHyphens(host)
+    separateLines(host)
     const { top, height } = host.getBoundingClientRect()
     const headHeight = tableHeadHeight(host, context)
     return {
@@ -70,13 +71,6 @@ function structureHtml(
   return content.innerHTML
 }
 
-function textsIn(root: Node): Text[] {
-  const walker = root.ownerDocument!.createTreeWalker(root, NodeFilter.SHOW_TEXT)
-  const texts: Text[] = []
-  while (walker.nextNode()) texts.push(walker.currentNode as Text)
-  return texts
-}
-
 /* A dash stays on the line of the letter before it. A word joiner would turn up in copied text. */
 
 function joinDashes(text: Text): void {
@@ -97,8 +91,7 @@ function joinToWordBefore(text: Text, before: Text | undefined): void {
   range.insertNode(joined(text, content))
 }
 
-const paragraphOf = (text: Text) =>
-  text.parentElement!.closest('p, summary, h1, h2, h3, h4, h5, h6')
+const paragraphOf = (text: Text) => text.parentElement!.closest(PARAGRAPHS)
 
 function joined({ ownerDocument }: Text, content: string | Node): HTMLElement {
   const element = ownerDocument.createElement('span')
@@ -107,35 +100,10 @@ function joined({ ownerDocument }: Text, content: string | Node): HTMLElement {
   return element
 }
 
-/** Those at which a line ends become hyphens, and the others go: they would turn up in copied text. */
-function settleSoftHyphens(host: HTMLElement): void {
-  const settled = textsIn(host)
-    .filter(({ data }) => data.includes(SOFT_HYPHEN))
-    .map(text => ({
-      text,
-      data: text.data.replaceAll(SOFT_HYPHEN, (_, index: number) =>
-        isLineEnd(text, index) ? '-' : '',
-      ),
-    }))
-  for (const { text, data } of settled) text.data = data
-}
-
-function isLineEnd(text: Text, index: number): boolean {
-  if (index === 0 || index + 1 === text.length) return false
-  const [before, after] = [index - 1, index + 1].map(at => {
-    const range = document.createRange()
-    range.setStart(text, at)
-    range.setEnd(text, at + 1)
-    // the letter after a break also has a box for the hyphen, on the line above
-    return range.getBoundingClientRect().bottom
-  })
-  return after! > before!
-}
-
 /** Where a page may end: never after the first or before the last line of a paragraph or of the whole. */
 function pageBreaks(host: HTMLElement, { contentHeight }: PaginationContext): number[] {
   const tallest = contentHeight * TALLEST_UNBROKEN_SHARE
-  const paragraphs = [...host.querySelectorAll('p, pre, summary, h1, h2, h3, h4, h5, h6')]
+  const paragraphs = [...host.querySelectorAll(PARAGRAPHS)]
   const lines = paragraphs.map(lineSpans)
   const units = [...lines.flat(), ...unbrokenSpans(host, tallest)]
   return gapsBetween([
