@@ -39,9 +39,12 @@ export const PasteCleanup = Extension.create({
 /** What was copied below a summary comes without it: on an empty line it would stand in a fold with no name. */
 function outOfFold(slice: Slice): Slice {
   const { content, openStart, openEnd } = slice
-  const body = content.childCount === 1 ? content.firstChild!.firstChild : null
-  if (body?.type.name !== 'detailsContent' || Math.min(openStart, openEnd) < 2) return slice
-  return outOfFold(new Slice(body.content, openStart - 2, openEnd - 2))
+  const fold = content.firstChild
+  const body = fold?.firstChild
+  if (body?.type.name !== 'detailsContent' || openStart < 2) return slice
+  const isWhole = content.childCount === 1
+  const unfolded = body.content.append(content.cut(fold!.nodeSize))
+  return outOfFold(new Slice(unfolded, openStart - 2, isWhole ? Math.max(openEnd - 2, 0) : openEnd))
 }
 
 /** An item begins with a paragraph. At another block there, the parser would end the list. */

@@ -846,16 +846,20 @@ describe('over several blocks', () => {
     )
   })
 
-  it('paragraphs copied out of a fold stand on an empty line without one', () => {
+  it.each([
+    ['six', ['five', 'six']],
+    ['Rain', ['five', 'six', 'Rain']],
+  ])('out of a fold up to "%s": an empty line takes it without a fold', (last, copied) => {
     const content = node('detailsContent', paragraph('five'), paragraph('six'))
-    const editor = openEditor([node('details', node('detailsSummary', text('four')), content), ''])
+    const fold = node('details', node('detailsSummary', text('four')), content)
+    const editor = openEditor([fold, 'Rain', ''])
     const send = sendTo(editor)
-    const [from, to] = [placeOf(editor, 'five'), placeOf(editor, 'six') + 3]
+    const [from, to] = [placeOf(editor, 'five'), placeOf(editor, last) + last.length]
     editor.commands.setTextSelection({ from, to })
     send('copy')
     editor.commands.focus('end')
     send('paste')
-    expect(linesOf(editor)).toEqual(['fourfivesix', 'five', 'six'])
+    expect(linesOf(editor)).toEqual(['fourfivesix', 'Rain', ...copied])
   })
 
   it('paragraphs pasted over words of a summary and of what it folds leave the fold whole', () => {
