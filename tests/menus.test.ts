@@ -404,7 +404,7 @@ test('a press on a text while a menu is open closes the menu and goes on in the 
 })
 
 test('what is typed after a menu, a dialog or a press beside the text is in the text', async () => {
-  const { page, text, keyboard, lines } = await openChapter(paragraph('Bell'))
+  const { page, text, name, keyboard, lines } = await openChapter(paragraph('Bell'))
   const button = (name: string | RegExp) => page.getByRole('button', { name }).first()
   await text.getByText('Bell').click()
   await keyboard.press('End')
@@ -447,7 +447,7 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
   const branches = page.getByRole('button', { name: /Branch “Dark” is open/ })
   await branches.waitFor()
   await keyboard.type(' again')
-  await expect.poll(lines, PATIENTLY).toContain('Bell rang rang on on margin off off again')
+  await expect.poll(lines, PATIENTLY).toEqual([name, 'Bell rang rang on on margin off off again'])
 
   await branches.press('Space')
   await page.getByRole('menu').waitFor()

@@ -744,8 +744,9 @@ test('what is typed while the chapter before still shows is in the new one, whic
     await text(page, name)
       .getByText(`Word${at}`)
       .waitFor()
-      .catch(error => {
-        throw new Error(`after ${way}`, { cause: error })
+      .catch(async error => {
+        const shown = await page.locator('body').innerText()
+        throw new Error(`after ${way}, where the page shows: ${shown}`, { cause: error })
       })
   }
 })
