@@ -421,8 +421,9 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
     const press = () => page.mouse.click(x + width / 2, y + height / 2)
     await press()
     await page.locator('[role="menu"], [role="dialog"]').waitFor()
-    await press()
-    await keyboard.type(' on')
+    // none waits for the one before: the page has no time to close it between them
+    const { mouse } = page
+    await Promise.all([mouse.down(), mouse.up(), ...[...' on'].map(key => keyboard.press(key))])
     await page.locator('[role="menu"], [role="dialog"]').waitFor({ state: 'detached' })
   }
 

@@ -39,6 +39,9 @@ const PRESSED_BY_BLANK = `
   button:not([role^="menuitem"], [aria-describedby^="DndDescribedBy"]), [type="checkbox"], [type="radio"],
   [role="switch"], [role="checkbox"], [role="radio"], [role="menuitem"][aria-haspopup], ${STAYS_OPEN}`
 
+/** A button that is busy takes every key, as does that of a menu while it closes. So does the tree every blank. */
+const TAKES_ALL = '[aria-disabled], [aria-haspopup="menu"]'
+
 /** A blank before one of these was no beginning of a word. */
 const BEGINS_NO_WORD = /^( |Enter|Escape|Tab|Arrow.*)$/
 
@@ -203,8 +206,7 @@ export function followUntakenWords(): () => void {
       return add(key, hasEntry(menu, words.slice(search.start) + key))
     }
     if (activeElement?.closest(SEARCHED)) return
-    // a button that is busy takes every key, and the tree every blank
-    add(key, defaultPrevented && key !== ' ' && !(target as Element).ariaDisabled)
+    add(key, defaultPrevented && key !== ' ' && !(target as Element).matches(TAKES_ALL))
   }
   const onInput = ({ target }: Event) => {
     if (!answered || target !== answered.field || !isField(target)) return

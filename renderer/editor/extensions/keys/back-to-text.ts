@@ -110,6 +110,8 @@ function isMeantForDocument(view: EditorView, target: EventTarget | null): boole
 function leadBack(view: EditorView) {
   /** The button that was pressed out of the text, or the text itself. */
   let opener: HTMLElement | null = null
+  /** Its popup was open when it was pressed. A menu closes a moment later, and until then takes every letter. */
+  let isClosing = false
   let isEscape = false
   /** Whoever chose something in a popup may type for what it leads to. */
   let hasChosen = false
@@ -140,6 +142,7 @@ function leadBack(view: EditorView) {
     isWalking = false
     hasChosen = isIn(POPUP, target)
     if (!(target instanceof Element)) return
+    isClosing = target.closest('button')?.ariaExpanded === 'true'
     // a button of the other pane belongs to what is shown there
     const pane = target.closest('.pane')
     if (pane && !pane.contains(view.dom)) opener = null
@@ -150,6 +153,7 @@ function leadBack(view: EditorView) {
   const onKeyDown = (event: KeyboardEvent) => {
     if (opener && !hasChosen && isInClosedPopup(event, opener) && event.key !== 'Tab')
       return takeFrom(event)
+    if (event.target === opener && isClosing && isForText(event)) return takeFrom(event)
     // before the button hears of it: one that is busy takes every key
     const isUseless =
       isOnPage(view) &&
