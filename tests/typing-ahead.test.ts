@@ -224,7 +224,7 @@ test('a second Enter for a new tag, whose dialog still loads, creates it, and gi
   await page.getByRole('button', { name: 'Night' }).first().waitFor()
 })
 
-test('what is typed at once after adding a column to the board is its name', async () => {
+test('what is typed at once after adding a column to the board is its name, and Enter leads on to the column', async () => {
   const { program, page } = await openSampleBook('/kanban')
   const newColumn = page.getByRole('button', { name: 'New column', exact: true })
   await newColumn.waitFor()
@@ -232,7 +232,8 @@ test('what is typed at once after adding a column to the board is its name', asy
     await newColumn.click()
     await page.keyboard.type('Draft\n')
   })
-  await page.getByRole('group', { name: 'Drag column Draft', exact: true }).waitFor()
+  const column = page.getByRole('group', { name: 'Drag column Draft', exact: true })
+  await column.and(page.locator(':focus')).waitFor()
 })
 
 test('what is typed at once after opening something is in it, to the letter', async () => {
@@ -708,10 +709,10 @@ test('what is typed while the chapter before still shows is in the new one, whic
       return [() => page.keyboard.type(`${name}\n`)]
     },
     'the whole search in one breath': async (page, name) => [
-      async () => {
-        await page.keyboard.press('Control+p')
-        await page.keyboard.type(`${name}\n`)
-      },
+      () => page.keyboard.down('Control'),
+      () => page.keyboard.press('p'),
+      () => page.keyboard.up('Control'),
+      ...[...name, 'Enter'].map(key => () => page.keyboard.press(key)),
     ],
     'a click in the search': async (page, name) => {
       await (await find(page, name)).hover()

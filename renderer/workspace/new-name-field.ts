@@ -20,11 +20,10 @@ export function useNewNameField(
       onMissed?.()
       return
     }
-    // selected first: what was typed ahead comes with the focus
-    field.current?.select()
+    // Selected first: what was typed ahead comes with the focus, and its Enter may lead on from here. `select()`
+    // takes the focus by itself, and the next line would take it back.
+    field.current?.setSelectionRange(0, field.current.value.length)
     field.current?.focus()
-    // Chromium's `select()` has focused it already, without scrolling to it
-    field.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   })
   useEffect(() => {
     if (!isNew) return

@@ -78,6 +78,8 @@ export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
   const selectFirstField = ({ target, currentTarget }: FocusEvent) => {
     if (target === currentTarget || hasBegun.current) return
     hasBegun.current = true
+    // `select()` would take the focus back from where an Enter that was typed ahead has led it by now
+    if (target !== document.activeElement) return
     if (target instanceof HTMLInputElement && !isWrittenIn(target)) target.select()
   }
   return (
