@@ -285,7 +285,7 @@ test.each([
   await keyboard.type(' far')
   await expect.poll(() => text.getByRole('paragraph').textContent()).toBe('Home is far')
   expect(await text.getByRole('link').allTextContents()).not.toContain('Home is far')
-  expect(await page.locator('.toast', { hasText: 'example.org' }).count()).toBe(0)
+  expect(await page.locator('.toast', { hasText: 'example.org' }).allInnerTexts()).toEqual([])
 })
 
 test.each([
@@ -418,11 +418,10 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
   // nor does the menu or popover take any of it while it fades
   for (const name of ['More options: Segments', 'Deleted']) {
     const { x, y, width, height } = (await button(name).boundingBox())!
-    const press = () => page.mouse.click(x + width / 2, y + height / 2)
-    await press()
+    const { mouse } = page
+    await mouse.click(x + width / 2, y + height / 2)
     await page.locator('[role="menu"], [role="dialog"]').waitFor()
     // none waits for the one before: the page has no time to close it between them
-    const { mouse } = page
     await Promise.all([mouse.down(), mouse.up(), ...[...' on'].map(key => keyboard.press(key))])
     await page.locator('[role="menu"], [role="dialog"]').waitFor({ state: 'detached' })
   }

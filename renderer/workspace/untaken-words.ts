@@ -39,7 +39,7 @@ const PRESSED_BY_BLANK = `
   button:not([role^="menuitem"], [aria-describedby^="DndDescribedBy"]), [type="checkbox"], [type="radio"],
   [role="switch"], [role="checkbox"], [role="radio"], [role="menuitem"][aria-haspopup], ${STAYS_OPEN}`
 
-/** A button that is busy takes every key, as does that of a menu while it closes. So does the tree every blank. */
+/** A button that is busy takes every key, and so does that of a menu until the menu has closed. */
 const TAKES_ALL = '[aria-disabled], [aria-haspopup="menu"]'
 
 /** A blank before one of these was no beginning of a word. */
@@ -206,6 +206,7 @@ export function followUntakenWords(): () => void {
       return add(key, hasEntry(menu, words.slice(search.start) + key))
     }
     if (activeElement?.closest(SEARCHED)) return
+    // the tree takes every blank
     add(key, defaultPrevented && key !== ' ' && !(target as Element).matches(TAKES_ALL))
   }
   const onInput = ({ target }: Event) => {

@@ -2,11 +2,9 @@ import { renderContent } from '../html/content-html'
 import { columnStyle } from '../pages/column-style'
 import type { Measurer, PaginationContext } from './page-records'
 import { PARAGRAPHS, separateLines } from './separate-lines'
-import { structureSlicer } from './structure-slices'
+import { type Span, structureSlicer } from './structure-slices'
 import { textsIn } from './texts-in'
 import '../pages/pages.css'
-
-type Span = readonly [top: number, bottom: number]
 
 /** The box of a line reaches this share of its height beyond its letters, above and below. */
 const LINE_SLACK = 0.14

@@ -1,4 +1,4 @@
-type Span = readonly [top: number, bottom: number]
+export type Span = readonly [top: number, bottom: number]
 
 /** Letters and borders reach a little beyond their boxes, into the slice of the next page. */
 const REACH_PX = 40
