@@ -13,7 +13,8 @@ export type ExternalLinkValues = {
 type ExternalLinkFormProps = {
   readonly initial?: Partial<ExternalLinkValues>
   readonly isSaving: boolean
-  readonly onSubmit: (values: ExternalLinkValues) => void
+  /** Calls back once the values are stored: the form may close before it was drawn as saving. */
+  readonly onSubmit: (values: ExternalLinkValues, onStored: () => void) => void
   readonly onCancel: () => void
 }
 
@@ -39,7 +40,7 @@ export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: Exte
   const submit = (event: FormEvent) => {
     event.preventDefault()
     event.stopPropagation()
-    if (!isSaving) onSubmit(values)
+    if (!isSaving) onSubmit(values, drop)
   }
   return (
     <form

@@ -16,7 +16,7 @@ export function useCreateLink(
 ) {
   const creation = useCreateExternalLink(projectId)
   const keepTyping = useKeptTyping(creation)
-  const create = (values: ExternalLinkValues) => {
+  const create = (values: ExternalLinkValues, onStored: () => void) => {
     const title = values.title.trim()
     const url = values.url.trim()
     const missing = whatIsMissing(projectId, title, url)
@@ -25,6 +25,7 @@ export function useCreateLink(
       { title, url, note: values.note.trim() || null },
       {
         onSuccess: link => {
+          onStored()
           changeText(editor, () => insert(link))
           toast.success(translate('editor.link.created'))
         },

@@ -24,13 +24,14 @@ export function useEditLink(
     links?.find(({ id }) => id === link?.externalLinkId) ??
     links?.find(({ url }) => url === address)
 
-  const save = (values: ExternalLinkValues) => {
+  const save = (values: ExternalLinkValues, onStored: () => void) => {
     const id = stored?.id ?? link?.externalLinkId ?? null
     if (!link || id === null) return void toast.error(t('editor.link.notEditable'))
     mutate(
       { id, changes: { ...values, note: values.note || null } },
       {
         onSuccess: saved => {
+          onStored()
           renewExternalLink(editor, link.href, saved)
           toast.success(t('editor.link.updated'))
           onSaved()

@@ -107,7 +107,7 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const [isNamed, setIsNamed] = useState(false)
   const creation = useCreateConcept(projectId)
   const keepTyping = useKeptTyping(creation)
-  useUnsavedWords(isNamed && name !== words && !creation.isPending ? name : '')
+  const drop = useUnsavedWords(isNamed && name !== words && !creation.isPending ? name : '')
   const tieToWords = ({ id }: { readonly id: number }) => {
     const { doc, selection } = editor.state
     const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
@@ -123,8 +123,10 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   }
   const create = (typeId: number | null) => {
     if (creation.isPending) return
-    const onSuccess = (concept: { readonly id: number }) =>
+    const onSuccess = (concept: { readonly id: number }) => {
+      drop()
       changeText(editor, () => tieToWords(concept))
+    }
     creation.mutate({ name, typeId }, { onSuccess, onError: reportFailure })
     keepTyping()
   }

@@ -28,10 +28,14 @@ export function ExternalLinkDialog({ projectId, link, onClose }: ExternalLinkDia
   const creation = useCreateExternalLink(projectId)
   const update = useUpdateExternalLink(projectId)
   const { isPending, error } = link ? update : creation
-  const save = (values: ExternalLinkValues) => {
-    if (link) return update.mutate({ id: link.id, changes: values }, { onSuccess: onClose })
+  const save = (values: ExternalLinkValues, onStored: () => void) => {
+    const onSuccess = () => {
+      onStored()
+      onClose()
+    }
+    if (link) return update.mutate({ id: link.id, changes: values }, { onSuccess })
     // The project may have this address already; an empty note must not clear the one it has.
-    creation.mutate({ ...values, note: values.note || undefined }, { onSuccess: onClose })
+    creation.mutate({ ...values, note: values.note || undefined }, { onSuccess })
   }
   return (
     <Dialog open onOpenChange={onClose}>
