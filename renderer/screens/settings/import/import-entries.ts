@@ -9,6 +9,9 @@ export type ImportOutcome = {
   readonly failure?: { readonly reason: unknown }
 }
 
+/** The main process gets longer requests another way, on which those behind them would overtake them. */
+const LONGEST_SENT_AHEAD = 200_000
+
 /** Creates one segment or concept for each entry, in their order, at the end of its tree. */
 export async function importEntries(
   projectId: number,
@@ -25,15 +28,22 @@ export async function importEntries(
   let createdCount = 0
   let unreadPictureCount = 0
   let failure: ImportOutcome['failure']
-  // One after the other: sent together, a long chapter would arrive behind the shorter ones.
+  const all: Promise<void>[] = []
   for (const request of requests) {
-    try {
-      await create(request)
-      unreadPictureCount += countUnreadPictures(request.description)
-      onCreated(++createdCount)
-    } catch (reason) {
-      failure ??= { reason }
-    }
+    const stored = create(request).then(
+      () => {
+        unreadPictureCount += countUnreadPictures(request.description)
+        onCreated(++createdCount)
+      },
+      reason => {
+        failure ??= { reason }
+      },
+    )
+    all.push(stored)
+    const isLong = JSON.stringify(request).length > LONGEST_SENT_AHEAD
+    // one chapter travels while the one before it is stored
+    await all.at(isLong ? -1 : -2)
   }
+  await Promise.all(all)
   return { createdCount, unreadPictureCount, failure }
 }
