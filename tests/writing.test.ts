@@ -53,6 +53,30 @@ test('who comes back to a chapter while it is slow to be stored has no conflict 
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('Ebb. One. Two. Three.')
 })
 
+test.each([false, true])(
+  'who types on after dragging words goes on behind them, split: %s',
+  async isSplit => {
+    const { page } = await openBook(['Low water'], { isSplit })
+    const panes = text(page, 'Low water')
+    const [from, to] = [panes.first(), panes.last()]
+    await from.getByRole('paragraph').click()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.type(' The bell rang.')
+    await page.keyboard.press('Enter')
+    await page.keyboard.type('Nobody came.')
+    await to.getByText('Nobody came.').waitFor()
+    await from.getByText('The bell rang.').click({ clickCount: 3 })
+    const box = (await from.getByText('The bell rang.').boundingBox())!
+    const goal = (await to.getByText('Nobody came.').boundingBox())!
+    await page.mouse.move(box.x + 20, box.y + box.height / 2)
+    await page.mouse.down()
+    await page.mouse.move(goal.x + goal.width - 4, goal.y + goal.height / 2, { steps: 4 })
+    await page.mouse.up()
+    await page.keyboard.type(' Twice.')
+    await to.getByText('Nobody came.Low water. The bell rang. Twice.', { exact: true }).waitFor()
+  },
+)
+
 test('text that was refused for a newer one is offered, and comes back in its place', async () => {
   const { page, ids } = await openBook(['Ebb'])
   const chapter = text(page, 'Ebb')

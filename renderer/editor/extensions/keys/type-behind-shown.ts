@@ -1,5 +1,5 @@
 import { Extension } from '@tiptap/core'
-import { Plugin, PluginKey } from '@tiptap/pm/state'
+import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
 import { goOnBehind } from './go-on-behind'
 
 const shownKey = new PluginKey<boolean>('typeBehindShown')
@@ -13,6 +13,7 @@ declare module '@tiptap/core' {
   }
 }
 
+/** Words that were dragged to another place are selected to show them, too. */
 export const TypeBehindShown = Extension.create({
   name: 'typeBehindShown',
 
@@ -30,8 +31,15 @@ export const TypeBehindShown = Extension.create({
       key: shownKey,
       state: {
         init: () => false,
-        apply: (tr, isShown) =>
-          tr.getMeta(shownKey) ?? (isShown && !tr.selectionSet && !tr.docChanged),
+        apply(tr, isShown) {
+          // blocks get their ids in one of these
+          if (tr.getMeta('appendedTransaction')) return isShown
+          const isDropped =
+            tr.getMeta('uiEvent') === 'drop' && tr.selection instanceof TextSelection
+          return (
+            tr.getMeta(shownKey) ?? (isDropped || (isShown && !tr.selectionSet && !tr.docChanged))
+          )
+        },
       },
       props: {
         // before the browser replaces them: of a word with the same first letter, it would report only a deletion
