@@ -5,11 +5,12 @@ import { useUpsertEditorAppearancePreferences } from '@pages/foundation/data/pre
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { editorZoomAtom } from '@pages/workspace/editor-zoom'
 import { usePane } from '@pages/workspace/pane'
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import { entityPath } from '@shared/content/entity-path'
 import { isSalvaged } from '@shared/content/rich-content'
 import { editorPreferencesForScope } from '@shared/preferences/editor-preferences-for-scope'
-import { useAtomValue } from 'jotai'
+import { useAtomValue, useStore } from 'jotai'
 import type { CSSProperties, ReactNode } from 'react'
 import { EntityTitleTagRow } from '../../tags/entity-title-tag-row'
 import { EditorBackgroundLayer } from '../background/editor-background-layer'
@@ -18,8 +19,8 @@ import { BlockEditor } from '../block-editor'
 import { useBranchSwitcher } from '../branches/use-branch-switcher'
 import { EntityReferencesSection } from '../references/entity-references-section'
 import { beginWriting, placeCaret } from '../surface/begin-writing'
+import { RequestedFocus } from '../surface/requested-focus'
 import { useReadingPlace } from '../surface/use-reading-place'
-import { useRequestedFocus } from '../surface/use-requested-focus'
 import { WritingSurface } from '../surface/writing-surface'
 import { writingSurfaceFocus } from '../surface/writing-surface-focus'
 import type { DocumentScreen } from './use-document-screen'
@@ -51,7 +52,10 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   const surface = writingSurfaceFocus(handle)
   const editorKey = `${type}-${id}-${record.branchId}-${readonly}`
   const place = useReadingPlace(`${type}-${id}`, editorKey, handle)
-  const isFocusRequested = useRequestedFocus(owner, handle, opened.isBranchToCome)
+  const store = useStore()
+  const path = entityPath(type, id)
+  // not while the text on screen is about to give way to another branch, which the writer means
+  const followsRequests = isActive && !opened.isBranchToCome
   const appearance = preferences[`${type}Appearance`]
   const { className, style } = editorAppearanceProps(appearance)
   const editorWidth = { '--editor-width': `${appearance.widthPx}px` } as CSSProperties
@@ -143,7 +147,9 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
                 editorProps.onEditorReady?.(editor)
                 if (!editor) return undoRedo.reset()
                 placeCaret(editor, place.getCaret())
-                if (!isFocusRequested) beginWriting(editor, entityPath(type, id), isActive)
+                const isRequested =
+                  followsRequests && store.get(textFocusRequestAtom)?.path === path
+                if (!isRequested) beginWriting(editor, path, isActive)
               }}
               onUpdate={autosave.queueEditorSave}
               onBlurContent={autosave.saveOnBlur}
@@ -166,6 +172,8 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
           </div>
         )}
       </WritingSurface>
+      {/* after the editor, which it leads the keys to */}
+      {followsRequests && <RequestedFocus path={path} handle={handle} />}
     </>
   )
 }

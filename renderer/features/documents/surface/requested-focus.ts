@@ -2,7 +2,6 @@ import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { focusText, writeTyped } from '@pages/editor/host/keys'
 import { findFirstMatch } from '@pages/editor/search/find-and-replace'
-import { usePane } from '@pages/workspace/pane'
 import {
   followedTextFocusAtom,
   type TextFocusRequest,
@@ -10,25 +9,25 @@ import {
 } from '@pages/workspace/text-focus'
 import { giveBack, type Typed, takeTyping } from '@pages/workspace/typed-ahead'
 import { isWriterElsewhere } from '@pages/workspace/writer-place'
-import { entityPath } from '@shared/content/entity-path'
-import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { Editor } from '@tiptap/core'
 import { useAtomValue, useSetAtom } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 
-/** Takes the keys into the text that the writer has opened or made. Returns whether that is still to come. */
-export function useRequestedFocus(
-  { type, id }: DocumentOwner,
-  handle: RefObject<EditorHandle | null>,
-  /** The text on screen is about to give way to another branch, which the writer means. */
-  isBranchToCome: boolean,
-): boolean {
+type Props = {
+  /** The page of the text. */
+  readonly path: string
+  readonly handle: RefObject<EditorHandle | null>
+}
+
+/**
+ * Takes the keys into the text that the writer has opened or made. It renders nothing: as a hook of the text's
+ * region, each request would render the whole region again.
+ */
+export function RequestedFocus({ path, handle }: Props): null {
   const request = useAtomValue(textFocusRequestAtom)
   const setFollowed = useSetAtom(followedTextFocusAtom)
-  const { isActive } = usePane()
-  const isRequested = isActive && !isBranchToCome && request?.path === entityPath(type, id)
   useEffect(() => {
-    if (!isRequested) return
+    if (request?.path !== path) return
     setFollowed(request)
     // read now: a word that is still composed comes later, when another text may be open
     const editor = handle.current?.getEditor()
@@ -37,11 +36,11 @@ export function useRequestedFocus(
         if (!editor || editor.isDestroyed) return giveBack(typed)
         if (!isWriterElsewhere()) focusText(editor.view)
         goOn(editor, request, typed)
-      }, request.path)
+      }, path)
     // a menu that goes in this moment first gives the focus back to its button
     queueMicrotask(take)
-  }, [isRequested, request, setFollowed, handle])
-  return isRequested
+  }, [request, path, setFollowed, handle])
+  return null
 }
 
 function goOn(editor: Editor, request: TextFocusRequest, typed: Typed): void {
