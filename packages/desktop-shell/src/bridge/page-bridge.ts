@@ -216,13 +216,16 @@ const quoteJson = (json: string) => `'${inAscii(json).replace(/[\\']/g, '\\$&')}
 function inAscii(json: string): string {
   const extraBytes = Buffer.byteLength(json) - json.length
   if (extraBytes === 0 || extraBytes > json.length / 10) return json
-  const escaped = json.replace(
-    /[\x80-\uffff]/g,
-    letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
-  )
-  // `replace` keeps the two bytes a letter
-  return Buffer.from(escaped, 'latin1').toString('latin1')
+  // as bytes first: `replace` works through them faster, and gives back one byte a letter
+  return Buffer.from(json)
+    .toString('latin1')
+    .replace(/[\x80-\xff]+/g, escapeUtf8)
 }
+
+const escapeUtf8 = (bytes: string): string =>
+  Buffer.from(bytes, 'latin1')
+    .toString()
+    .replace(/./gs, letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`)
 
 function messageOf(error: unknown): string {
   return error instanceof Error ? error.message : String(error)
