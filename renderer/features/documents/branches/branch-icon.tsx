@@ -16,7 +16,9 @@ import type { CSSProperties, SyntheticEvent } from 'react'
 /** The text that was the document before another branch took its place. */
 export const FORMER_PRIMARY_BRANCH_ICON = WorkHistoryIcon
 
-export const getDocumentBranchIcon = ({ importedFromDevice }: DocumentBranch): IconSvgElement =>
+export const getDocumentBranchIcon = ({
+  importedFromDevice,
+}: Partial<Pick<DocumentBranch, 'importedFromDevice'>>): IconSvgElement =>
   importedFromDevice ? ComputerIcon : GitBranchIcon
 
 type BranchIconProps = {

@@ -1,4 +1,3 @@
-import GitBranchIcon from '@hugeicons/core-free-icons/GitBranchIcon'
 import GitCompareIcon from '@hugeicons/core-free-icons/GitCompareIcon'
 import {
   type DocumentBranch,
@@ -99,7 +98,11 @@ export function DocumentBranchMenu({
   return (
     <>
       <DropdownMenu onOpenChange={isOpen => isOpen && prepareMenu()}>
-        <BranchButton current={current} isNamed={branches.length > 1} />
+        <BranchButton
+          name={branches.length > 1 ? current?.name : undefined}
+          isAlternate={current?.isPrimary === false}
+          device={current?.importedFromDevice}
+        />
         <DropdownMenuContent align="end" className="w-64">
           <DropdownMenuRadioGroup
             aria-label={t('documentBranches.list')}
@@ -167,18 +170,19 @@ export function DocumentBranchMenu({
 }
 
 type BranchButtonProps = {
-  readonly current: DocumentBranch | undefined
-  /** Shows the branch's name: the document has more than one. */
-  readonly isNamed: boolean
+  /** None while the document has only this branch. */
+  readonly name: string | undefined
+  readonly isAlternate: boolean
+  /** Where the branch was imported from. */
+  readonly device: string | null | undefined
 }
 
-const BranchButton = memo(function BranchButton({ current, isNamed }: BranchButtonProps) {
+/** Memoized: it is the same for all documents that have one branch. */
+const BranchButton = memo(function BranchButton({ name, isAlternate, device }: BranchButtonProps) {
   const { t } = useTranslation()
-  const name = isNamed ? current?.name : undefined
   const label = () => {
-    if (!current || !name) return t('documentBranches.open')
-    if (current.isPrimary) return t('documentBranches.openNamed', { name })
-    const { importedFromDevice: device } = current
+    if (!name) return t('documentBranches.open')
+    if (!isAlternate) return t('documentBranches.openNamed', { name })
     return device
       ? t('documentBranches.importedOpen', { name, device })
       : t('documentBranches.alternateOpen', { name })
@@ -193,11 +197,11 @@ const BranchButton = memo(function BranchButton({ current, isNamed }: BranchButt
           tooltipPosition="bottom"
           aria-label={label()}
           className="branch-button"
-          data-alternate={(current && !current.isPrimary) || undefined}
+          data-alternate={isAlternate || undefined}
         />
       }
     >
-      <LineIcon icon={current ? getDocumentBranchIcon(current) : GitBranchIcon} />
+      <LineIcon icon={getDocumentBranchIcon({ importedFromDevice: device })} />
       {name && <span className="truncate">{name}</span>}
     </DropdownMenuTrigger>
   )
