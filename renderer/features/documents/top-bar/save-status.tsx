@@ -12,6 +12,7 @@ import {
   useEditorSaveStatus,
 } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { memo } from 'react'
 
 const ICONS = {
   saved: Tick02Icon,
@@ -52,12 +53,7 @@ export function EditorSaveStatus({ saveKey, updatedAt }: SaveStatusProps) {
           <HugeiconsIcon icon={ICONS.error} size={14} aria-hidden="true" />
         </Button>
       ) : (
-        <Tooltip>
-          <TooltipTrigger render={<span role="img" aria-label={label} />}>
-            <HugeiconsIcon icon={ICONS[status]} size={14} strokeWidth={2} aria-hidden="true" />
-          </TooltipTrigger>
-          <TooltipContent side="bottom">{label}</TooltipContent>
-        </Tooltip>
+        <StatusIcon status={status} label={label} />
       )}
       {updatedAt && (
         <time className="save-status-time" aria-hidden="true">
@@ -67,3 +63,15 @@ export function EditorSaveStatus({ saveKey, updatedAt }: SaveStatusProps) {
     </span>
   )
 }
+
+type StatusIconProps = { readonly status: keyof typeof ICONS; readonly label: string }
+
+/** Memoized: a save or another document mostly changes only the time beside it. */
+const StatusIcon = memo(({ status, label }: StatusIconProps) => (
+  <Tooltip>
+    <TooltipTrigger render={<span role="img" aria-label={label} />}>
+      <HugeiconsIcon icon={ICONS[status]} size={14} strokeWidth={2} aria-hidden="true" />
+    </TooltipTrigger>
+    <TooltipContent side="bottom">{label}</TooltipContent>
+  </Tooltip>
+))
