@@ -8,13 +8,10 @@ import {
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
-import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/main-content'
 import { pageAt } from '@pages/workspace/pages/page-at'
-import { followRefusedWords } from '@pages/workspace/refused-words'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
-import { followUntakenWords } from '@pages/workspace/untaken-words'
+import { holdTyping } from '@pages/workspace/typed-ahead'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
@@ -44,8 +41,6 @@ import './shell.css'
 /** Decides what the window shows: the tutorial, the way to a first book, or the open one. */
 export function RootLayout() {
   const tutorial = useTutorial()
-  useEffect(followUntakenWords, [])
-  useEffect(followRefusedWords, [])
   return (
     <div className="flex h-full flex-col">
       <CustomThemeStyles />
@@ -143,16 +138,11 @@ function PaletteHost() {
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const [isWanted, setIsWanted] = useState(isOpen)
   const openedFrom = useRef<HTMLElement | null>(null)
-  const cancel = () => {
-    setOpen(false)
-    dropTyping()
-    openedFrom.current?.focus()
-  }
   useAppShortcut('search.open', () => {
     if (isOpen) return
     openedFrom.current = document.activeElement as HTMLElement | null
     // until the dialog has the focus, the letters would go into the text below
-    holdTyping({ takesFocus: true, leavesPage: true, onEscape: cancel })
+    holdTyping()
     setOpen(true)
   })
   useEffect(() => {
@@ -162,9 +152,9 @@ function PaletteHost() {
   if (isOpen && !isWanted) setIsWanted(true)
   return (
     isWanted && (
-      <DialogToCome onCancel={cancel}>
+      <Suspense>
         <GlobalSearchPalette openedFrom={openedFrom} />
-      </DialogToCome>
+      </Suspense>
     )
   )
 }

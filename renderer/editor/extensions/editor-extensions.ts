@@ -31,7 +31,6 @@ import { FirstLineIndent } from './formatting/first-line-indent'
 import { RightToLeftText } from './formatting/right-to-left-text'
 import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
-import { BackToText } from './keys/back-to-text'
 import { CaretInSight } from './keys/caret-in-sight'
 import { CaretToStart } from './keys/caret-to-start'
 import { DragBetweenTexts } from './keys/drag-between-texts'
@@ -167,7 +166,6 @@ const keys: Extensions = [
   EnterOverBlocks,
   TypeBehindNode,
   TypeBehindShown,
-  BackToText,
   CaretToStart,
   StagedSelectAll,
   QuickDrag,

@@ -87,7 +87,7 @@ export function Note({
       target instanceof Element && target.closest('[data-slot="note"]') === currentTarget
     const hasText = currentTarget.querySelector(':scope > .expandable .note-editor-wrapper')
     if (!isOwn || !hasText || isInteractiveCardTarget(target, currentTarget)) return
-    holdTyping({ takesFocus: true })
+    holdTyping()
     setPressed(true)
   }
   const onFocused = () => {

@@ -1,9 +1,8 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { SHARE_SNIPPET_EVENT } from '@pages/editor/toolbar/create-menu'
 import { onDemand } from '@pages/foundation/kit/on-demand'
-import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import type { Editor } from '@tiptap/core'
-import { useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { extractSnippetRichText, type SnippetParagraph } from './snippet-text'
 
 const ShareSnippetDialog = onDemand(
@@ -31,8 +30,8 @@ export function ShareSnippetHost({ editor, projectId }: Props) {
   if (!selection) return null
   const close = () => setSelection(null)
   return (
-    <DialogToCome onCancel={close}>
+    <Suspense>
       <ShareSnippetDialog {...{ projectId, selection }} onClose={close} />
-    </DialogToCome>
+    </Suspense>
   )
 }

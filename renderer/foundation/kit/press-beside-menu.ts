@@ -29,7 +29,7 @@ function focusTextBelow(cover: HTMLElement, x: number, y: number): void {
   const text = document.elementFromPoint(x, y)?.closest<HTMLElement>(TEXTS)
   const caret = document.caretRangeFromPoint(x, y)
   cover.style.pointerEvents = ''
-  if (!text || text === document.activeElement) return
+  if (!text) return
   text.focus({ preventScroll: true })
   if (text.isContentEditable && caret)
     getSelection()?.collapse(caret.startContainer, caret.startOffset)

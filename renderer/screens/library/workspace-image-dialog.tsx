@@ -1,6 +1,6 @@
 import type { ImageSelection } from '@pages/features/images/image-selector'
 import { onDemand } from '@pages/foundation/kit/on-demand'
-import { DialogToCome } from '@pages/workspace/dialog-to-come'
+import { Suspense } from 'react'
 
 const ImageSelectorDialog = onDemand(
   () => import('@pages/features/images/image-selector-dialog'),
@@ -13,8 +13,8 @@ type Props = ImageSelection & { readonly open: boolean; readonly onClose: () => 
 export function WorkspaceImageDialog({ open, onClose, ...selection }: Props) {
   if (!open) return null
   return (
-    <DialogToCome onCancel={onClose}>
+    <Suspense>
       <ImageSelectorDialog useDialog ofAllProjects open onOpenChange={onClose} {...selection} />
-    </DialogToCome>
+    </Suspense>
   )
 }

@@ -5,11 +5,10 @@ import { Button } from '@pages/foundation/kit/button'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { timeSystemEditorOpenAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { isFeatureEnabled } from '@shared/preferences/feature-modules'
 import { useAtom } from 'jotai'
-import { useEffect } from 'react'
+import { Suspense, useEffect } from 'react'
 
 const TimeSystemDialog = onDemand(
   () => import('@pages/screens/calendar/time-system-dialog'),
@@ -39,9 +38,9 @@ export function CalendarSystemButton() {
         <LineIcon icon={Calendar03Icon} />
       </Button>
       {isOpen && (
-        <DialogToCome onCancel={close}>
+        <Suspense>
           <TimeSystemDialog projectId={project.id} onClose={close} />
-        </DialogToCome>
+        </Suspense>
       )}
     </>
   )

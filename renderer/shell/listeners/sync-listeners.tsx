@@ -6,10 +6,9 @@ import {
   useSyncStatus,
 } from '@pages/foundation/data/sync/sync-status'
 import { onDemand } from '@pages/foundation/kit/on-demand'
-import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { useQueryClient } from '@tanstack/react-query'
 import { useAtom } from 'jotai'
-import { useEffect } from 'react'
+import { Suspense, useEffect } from 'react'
 
 export function SyncStatusListener() {
   const client = useQueryClient()
@@ -79,12 +78,12 @@ export function SyncChooseDialogHost() {
   const [dialog, setDialog] = useAtom(syncChooseDialogAtom)
   if (!dialog) return null
   return (
-    <DialogToCome onCancel={() => setDialog(null)}>
+    <Suspense>
       <SyncChooseDialog
         {...dialog}
         onClose={() => setDialog({ ...dialog, open: false })}
         onClosed={() => setDialog(null)}
       />
-    </DialogToCome>
+    </Suspense>
   )
 }

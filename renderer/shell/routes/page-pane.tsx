@@ -6,8 +6,7 @@ import { MissingPage } from '@pages/workspace/missing-page'
 import type { Page } from '@pages/workspace/pages/page'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
-import { notePageOpened } from '@pages/workspace/writer-place'
-import { Suspense, useLayoutEffect, useMemo } from 'react'
+import { Suspense, useMemo } from 'react'
 import { LostFocusTaker } from '../lost-focus-taker'
 import { PartBoundary } from '../part-boundary'
 import { pageScreens } from './page-screens'
@@ -22,8 +21,6 @@ type PagePaneProps = {
 export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   const { t } = useTranslation()
   const pane = useMemo(() => ({ paneId, isActive }), [paneId, isActive])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another address is another page
-  useLayoutEffect(notePageOpened, [url])
   const found = pageAt(url)
   if (!found) return <MissingPage title={t('workspace.split.noSuchPage')} detail={url} />
   const Screen = pageScreens[found.page.id]

@@ -16,10 +16,9 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { useGoTo, useOpenTab } from '@pages/workspace/navigation'
 import { useLocation } from '@tanstack/react-router'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { MainNavigationItem } from './main-navigation-item'
 import { RailTooltip } from './rail-tooltip'
 import { useRailEntries } from './use-rail-entries'
@@ -109,7 +108,7 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
         <ContextMenuContent>{menuItems}</ContextMenuContent>
       </ContextMenu>
       {isPinning && (
-        <DialogToCome hasField onCancel={() => setPinning(false)}>
+        <Suspense>
           <PinDialog
             projectId={projectId}
             pinnedIds={items.map(({ id }) => id)}
@@ -118,7 +117,7 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
             }
             onClose={() => setPinning(false)}
           />
-        </DialogToCome>
+        </Suspense>
       )}
     </>
   )

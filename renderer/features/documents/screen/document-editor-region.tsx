@@ -147,8 +147,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
                 editorProps.onEditorReady?.(editor)
                 if (!editor) return undoRedo.reset()
                 placeCaret(editor, place.getCaret())
-                const isRequested =
-                  followsRequests && store.get(textFocusRequestAtom)?.path === path
+                const isRequested = store.get(textFocusRequestAtom)?.path === path
                 if (!isRequested) beginWriting(editor, path, isActive)
               }}
               onUpdate={autosave.queueEditorSave}

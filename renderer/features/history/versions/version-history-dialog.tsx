@@ -5,10 +5,9 @@ import { onDemand } from '@pages/foundation/kit/on-demand'
 import { toast } from '@pages/foundation/kit/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { unlessEscaped } from '@pages/workspace/escape-to-cancel'
 import type { DocumentKind } from '@shared/content/rich-content'
-import { memo, useState } from 'react'
+import { memo, Suspense, useState } from 'react'
 import type { VersionHistoryPanelProps } from './version-history-panel'
 
 const Panel = onDemand(
@@ -26,9 +25,9 @@ export function VersionHistoryDialog({ saveKey, ...props }: Props) {
     <>
       <HistoryButton type={props.owner.type} saveKey={saveKey} setOpen={setOpen} />
       {isOpen && (
-        <DialogToCome onCancel={close}>
+        <Suspense>
           <Panel {...props} onClose={close} />
-        </DialogToCome>
+        </Suspense>
       )}
     </>
   )

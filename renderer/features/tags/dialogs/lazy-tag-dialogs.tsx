@@ -15,13 +15,13 @@ const Edit = onDemand(
 )
 
 export const CreateTagDialog = (props: ComponentProps<typeof Create>) => (
-  <DialogToCome hasField onCancel={props.onClose}>
+  <DialogToCome>
     <Create {...props} />
   </DialogToCome>
 )
 
 export const EditTagDialog = (props: ComponentProps<typeof Edit>) => (
-  <DialogToCome onCancel={props.onClose}>
+  <DialogToCome>
     <Edit {...props} />
   </DialogToCome>
 )

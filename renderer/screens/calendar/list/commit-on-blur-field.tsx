@@ -1,6 +1,6 @@
 import { Input, Textarea } from '@pages/foundation/kit/input'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
-import { takeTypedName, useNewNameField } from '@pages/workspace/new-name-field'
+import { useNewNameField } from '@pages/workspace/new-name-field'
 import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 
 type CommitOnBlurFieldProps = {
@@ -72,7 +72,6 @@ export function CommitOnBlurField(props: CommitOnBlurFieldProps) {
       {...field}
       ref={nameField}
       className={props.className}
-      onFocus={({ currentTarget }) => isNew && takeTypedName(currentTarget)}
       onKeyDown={event => event.key === 'Enter' && !event.nativeEvent.isComposing && finish()}
     />
   )

@@ -7,7 +7,7 @@ export function useNewRow() {
   return {
     /** Goes along with the mutation that adds one. What is typed until it is there is its name. */
     begin: () => {
-      holdTyping({ takesFocus: true })
+      holdTyping()
       return {
         onSuccess: ({ id }: { readonly id: number }) => setNewId(id),
         onError: () => dropTyping(),

@@ -5,7 +5,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput, leaveName } from '@pages/workspace/inline-edit-input'
-import { takeTypedName, useNewNameField } from '@pages/workspace/new-name-field'
+import { useNewNameField } from '@pages/workspace/new-name-field'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import type { KanbanColumn } from '@shared/planning/kanban-board'
 import { useReducer } from 'react'
@@ -58,7 +58,6 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
           title={name}
           aria-label={t('kanban.columns.name')}
           onSave={rename}
-          onFocus={({ currentTarget }) => isNew && takeTypedName(currentTarget)}
           onKeyDown={({ key, currentTarget: field }) => {
             if (key !== 'Escape') return
             field.value = name
