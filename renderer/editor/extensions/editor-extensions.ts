@@ -7,6 +7,7 @@ import { DialogueSpeakerInteraction } from '../dialogue/speaker-interaction'
 import { DialogueSuggestion } from '../dialogue/speaker-suggestion'
 import type { ParagraphIndent } from '../host/editor-props'
 import type { PlaceStore } from '../host/place-store'
+import { AddedSpace } from '../mentions/added-space'
 import { LinkNumbers } from '../mentions/link-numbers'
 import { ConceptLinkSuggestions } from '../mentions/link-suggestions'
 import { MentionDisplays } from '../mentions/mention-displays'
@@ -155,6 +156,7 @@ const mentions = ({
   MentionDisplays.configure({ subscribe, getProjectId }),
   MentionTrigger,
   ConceptLinkSuggestions,
+  AddedSpace,
   LinkNumbers,
 ]
 

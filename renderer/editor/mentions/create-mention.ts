@@ -1,18 +1,19 @@
 import type { ConceptLinkMatch } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { buildEntityHref } from '@shared/content/entity-href'
-import { isCapitalGiven } from '@shared/content/entity-mentions'
+import { writtenCapital } from '@shared/content/entity-mentions'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { Editor } from '@tiptap/core'
 import type { Mark, ResolvedPos, Schema } from '@tiptap/pm/model'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { menuAction } from '../toolbar/menu-action'
+import { markAddedSpace, needsSpace } from './added-space'
 
 export type MentionChoice = DocumentOwner & {
   readonly label: string
   /** Shows this alias instead of the name. */
   readonly aliasId?: number | null
-  /** Keeps the capital that the writer gave a name with a small first letter. */
-  readonly isCapitalized?: boolean
+  /** The first letter that the writer gave the name, where it has another. */
+  readonly isCapitalized?: boolean | null
 }
 
 export const choiceOfMatch = (match: ConceptLinkMatch, written: string): MentionChoice => ({
@@ -20,7 +21,7 @@ export const choiceOfMatch = (match: ConceptLinkMatch, written: string): Mention
   id: match.conceptId,
   aliasId: match.aliasId,
   label: match.matchKind === 'exact' ? written : match.value,
-  isCapitalized: isCapitalGiven(written, match.value),
+  isCapitalized: writtenCapital(written, match.value),
 })
 
 export function createMention(schema: Schema, choice: MentionChoice, marks: readonly Mark[]) {
@@ -32,7 +33,7 @@ export function createMention(schema: Schema, choice: MentionChoice, marks: read
     labelSnapshot: label,
     displayMode: aliasId === null ? 'canonical' : 'alias',
     aliasId,
-    isCapitalized: choice.isCapitalized || null,
+    isCapitalized: choice.isCapitalized ?? null,
   }
   return schema.nodes.entityMention!.create(attributes, null, marks)
 }
@@ -45,21 +46,24 @@ export const canHoldMention = ({ parent }: ResolvedPos) =>
 
 export const isLinkOrCode = ({ type }: Mark) => type.name === 'link' || type.name === 'code'
 
-/** Replaces what was just typed by a mention and `suffix`. Typing goes on in the same formatting. */
+/** Replaces what was just typed by a mention. Typing goes on in the same formatting. */
 export function insertEntityMention(
   editor: Editor,
   { from, to }: DocumentRange,
   choice: MentionChoice,
-  suffix = '',
+  { withSpace = false } = {},
 ): void {
   const { schema, storedMarks, doc } = editor.state
-  const marks = storedMarks ?? doc.resolve(to).marks()
+  const $to = doc.resolve(to)
+  const marks = storedMarks ?? $to.marks()
   const mention = createMention(schema, choice, marks)
-  const content = suffix ? [mention, schema.text(suffix, marks)] : mention
+  const addsSpace = withSpace && needsSpace($to.nodeAfter?.text)
+  const content = addsSpace ? [mention, schema.text(' ', marks)] : mention
   menuAction(editor)
     .command(({ tr }) => {
       // like a typed shorthand, this passes forward-only mode
       tr.replaceWith(from, to, content).setMeta('inputRule', true)
+      if (addsSpace) markAddedSpace(tr)
       return Boolean(tr.ensureMarks(marks))
     })
     .run()

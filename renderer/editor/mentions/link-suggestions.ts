@@ -156,7 +156,8 @@ function handleKey(
     send(editor, { change: { direction, index: cycled(index, direction, offers.length) } })
   return handleInlineSuggestionKey(editor.view, event, {
     isVisible: status === 'visible',
-    accept: () => insertEntityMention(editor, { from, to: from + query.length }, choice, ' '),
+    accept: () =>
+      insertEntityMention(editor, { from, to: from + query.length }, choice, { withSpace: true }),
     dismiss: () => send(editor, { change: { status: 'dismissed' } }),
     cycle: offers.length > 1 ? cycle : undefined,
   })

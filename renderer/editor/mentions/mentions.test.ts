@@ -63,6 +63,41 @@ describe('suggested names', () => {
     expect(found?.attrs ?? null).toEqual(attrs && expect.objectContaining(attrs))
   })
 
+  test.each([
+    ['said Mara', ', who', 'said Mara Vell, who'],
+    ['said Mara', ' who', 'said Mara Vell who'],
+    ['said Mara', ' – who', 'said Mara Vell – who'],
+    ['said Mara', 'who', 'said Mara Vell who'],
+    ['said Mara', '(who', 'said Mara Vell (who'],
+    ['said Mara', ' ?', 'said Mara Vell ?'],
+    ['by the pale', '.', 'by the Pale Heron.'],
+    ['by The', '.', 'by The Pale Heron.'],
+    ['by hero', '.', 'by hero.'],
+  ])('after %j, Tab and %j the text is %j', (keys, next, words) => {
+    const editor = typed(
+      keys,
+      new ConceptLinkLookup([row(1, 'Mara Vell'), row(4, 'The Pale Heron')]),
+    )
+    vi.advanceTimersByTime(500)
+    press(editor, 'Tab')
+    for (const key of next) {
+      press(editor, key)
+      typeKeys(editor, key)
+    }
+    expect(editor.getText()).toBe(words)
+  })
+
+  test('add no space before one that stands there', () => {
+    const editor = openEditor(['said , who'])
+    vi.useFakeTimers()
+    setSuggestedNames(editor, { lookup })
+    editor.commands.setTextSelection(6)
+    typeKeys(editor, 'Mara')
+    vi.advanceTimersByTime(500)
+    press(editor, 'Tab')
+    expect(editor.getText()).toBe('said Mara Vell, who')
+  })
+
   test('hold an alias also where a large family has a surname that begins alike', () => {
     const family = Array.from({ length: 20 }, (_, at) => row(at + 10, `${at} Brandt`))
     const editor = typed(

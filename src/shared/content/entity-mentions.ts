@@ -40,13 +40,22 @@ export function getEntityMentionLabel(
     attributes?.label,
   ]
   const label = candidates.find(candidate => typeof candidate === 'string' && /\S/.test(candidate))
-  if (typeof label === 'string') return attributes?.isCapitalized ? capitalized(label) : label
+  if (typeof label === 'string') return nameInSentence(label, attributes?.isCapitalized)
   return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
 }
 
-/** Whether words begin with the name's first letter as a capital, as at the start of a sentence, where the name has a small one. */
-export const isCapitalGiven = (words: string, name: string) =>
-  words !== '' && words[0] !== name[0] && words[0] === capitalized(name)[0]
+/** A name with a capital at the start of a sentence, or with the small article that it has within one. */
+export function nameInSentence(name: string, isCapitalized: unknown): string {
+  if (isCapitalized === false) return name.replace(/^The(?=\s)/, 'the')
+  return isCapitalized ? capitalized(name) : name
+}
+
+/** `isCapitalized` of a mention whose name was written with these words; null where they begin like the name. */
+export function writtenCapital(words: string, name: string): boolean | null {
+  const [first] = words
+  if (first === name[0]) return null
+  return [true, false].find(isCapital => nameInSentence(name, isCapital)[0] === first) ?? null
+}
 
 export function currentMentionLabel(
   attributes: RichContentAttributes | undefined,

@@ -10,7 +10,7 @@ import {
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { isCapitalGiven } from '@shared/content/entity-mentions'
+import { writtenCapital } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useState } from 'react'
 import { insertEntityMention, type MentionChoice } from '../../mentions/create-mention'
@@ -57,7 +57,7 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     if (!typed) return
     const { from } = typed.range
     const written = (step?.query ?? query).trimEnd()
-    const isCapitalized = isCapitalGiven(written, choice.label)
+    const isCapitalized = writtenCapital(written, choice.label)
     const range = { from, to: from + '@'.length + written.length }
     insertEntityMention(editor, range, { ...choice, isCapitalized })
   }

@@ -1,7 +1,7 @@
 import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import { buildEntityHref, parseEntityHref } from '@shared/content/entity-href'
+import { nameInSentence } from '@shared/content/entity-mentions'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '@shared/content/rich-content'
-import { capitalized } from '@shared/utils/capitalized'
 
 export type ExtractedEntityLink = {
   readonly targetType: 'concept' | 'segment' | 'note' | 'image'
@@ -99,8 +99,7 @@ function mentionPiece(node: LooseNode): Piece | null {
   if (typeof entityId !== 'number') return null
   const name = [labelSnapshot, label].find(each => typeof each === 'string')
   return {
-    text:
-      (isCapitalized && name ? capitalized(name) : name) || buildEntityHref(entityType, entityId),
+    text: (name && nameInSentence(name, isCapitalized)) || buildEntityHref(entityType, entityId),
     target: entityId === 0 ? null : { targetType: entityType, targetId: entityId },
   }
 }

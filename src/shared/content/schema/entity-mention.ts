@@ -58,7 +58,9 @@ export function mentionHtmlAttributes(mention: RichContentAttributes): Record<st
     'data-label-snapshot': mention.labelSnapshot,
     'data-display-mode': mention.displayMode === 'alias' ? 'alias' : 'canonical',
     ...(typeof aliasId === 'number' && { 'data-alias-id': aliasId }),
-    ...(mention.isCapitalized === true && { 'data-capitalized': 'true' }),
+    ...(typeof mention.isCapitalized === 'boolean' && {
+      'data-capitalized': String(mention.isCapitalized),
+    }),
   }
 }
 
@@ -72,6 +74,9 @@ function readMention(element: HtmlElement) {
     labelSnapshot: element.getAttribute('data-label-snapshot') ?? element.textContent ?? '',
     displayMode: element.getAttribute('data-display-mode') === 'alias' ? 'alias' : 'canonical',
     aliasId: wholeNumber(element.getAttribute('data-alias-id')),
-    isCapitalized: element.getAttribute('data-capitalized') === 'true' || null,
+    isCapitalized: capitalOf(element.getAttribute('data-capitalized')),
   }
 }
+
+const capitalOf = (written: string | null) =>
+  written === 'true' || written === 'false' ? written === 'true' : null
