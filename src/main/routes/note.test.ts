@@ -1,4 +1,4 @@
-import { splitSegment } from '@main/api/segment/split-segment'
+import { splitSegment } from '@main/api/segment-split/split-segment'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
 import { getSqliteConnection, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'

@@ -15,8 +15,11 @@ import {
   removeSegmentImage,
   replaceSegmentImage,
 } from '@main/api/segment/segment-images'
-import { createSegmentFromConceptSelection, splitSegment } from '@main/api/segment/split-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
+import {
+  createSegmentFromConceptSelection,
+  splitSegment,
+} from '@main/api/segment-split/split-segment'
 import { moveSegmentToFolder } from '@main/api/tree/move-to-folder'
 import { checked } from '@main/ipc/handler-table'
 import { editorAppearanceSchema } from '@shared/preferences/editor-appearance'

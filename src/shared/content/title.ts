@@ -31,6 +31,18 @@ export function withTitle(value: unknown, title: string): RichContentNode {
   return { ...document, content: [renamed, ...body] }
 }
 
+/** Null for a document that begins with something else than a heading with words. */
+export function withHeadingAsTitle(value: RichContentNode): RichContentNode | null {
+  const { content = [] } = value
+  const first = content.findIndex(({ type, content }) => type !== 'paragraph' || content?.length)
+  const heading = content[first]
+  if (heading?.type !== 'heading' || !titleTextNodes(heading).some(({ text }) => text?.trim()))
+    return null
+  const { textAlign } = attributesOf(heading)
+  const title = normalizeHeading({ ...heading, attrs: textAlign ? { textAlign } : undefined }, '')
+  return documentOf(value, [title, ...bodyOrParagraph(content.slice(first + 1))])
+}
+
 export function getTitleFromDocument(value: unknown, fallbackTitle: string): string {
   const first = blocksOf(value)[0]
   const words = isEntityHeading(first) ? titleTextNodes(first).map(({ text }) => text) : []

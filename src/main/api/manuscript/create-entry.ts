@@ -48,6 +48,26 @@ export function createManuscriptEntry({
   })
 }
 
+/** Puts a segment behind another one wherever that stands in a manuscript. */
+export function addEntriesBehind(
+  transaction: Transaction,
+  sourceId: number,
+  { id: segment_id, name: title }: { readonly id: number; readonly name: string },
+  showsTitle: boolean,
+): void {
+  const found = transaction.select().from(entries).where(eq(entries.segment_id, sourceId)).all()
+  for (const { id: entryId, manuscript_id, section_id } of found)
+    createManuscriptEntry({
+      manuscript_id,
+      section_id,
+      entry_type: 'segment',
+      segment_id,
+      title,
+      show_title: showsTitle ? 1 : 0,
+      placement: { entryId, side: 'after' },
+    })
+}
+
 function resolveSectionId(
   transaction: Transaction,
   manuscriptId: number,

@@ -1,11 +1,14 @@
 import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
+import { createManuscript } from '@main/api/manuscript/change-manuscript'
+import { createManuscriptEntry } from '@main/api/manuscript/create-entry'
+import { getManuscriptEntries } from '@main/api/manuscript/get-entries'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { segmentIpcHandlers } from '@main/routes/segment'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { paragraph, text } from '@shared/content/testing/documents'
+import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { entityLinksTable, searchIndexTable } from '@shared/db/schemas/search'
 import { segmentsTable } from '@shared/db/schemas/segment'
@@ -112,6 +115,47 @@ it('moves a selection of a concept to the end of the manuscript', async () => {
     .where(ne(documentRevisionsTable.origin, 'create'))
     .all()
   expect(revisions).toMatchObject([{ id: changed.headId, origin: 'edit' }])
+})
+
+it('keeps both halves in each book: a heading becomes the title, any other text goes on without one', async () => {
+  const segmentId = createSegment(projectId).id
+  const nora = insertConcept(projectId, { name: 'Nora' })
+  const books = [1, 2].map(() => createManuscript(projectId, 'Tides'))
+  for (const { id: manuscript_id } of books)
+    for (const title of ['Ebb', 'Flood']) {
+      const segment_id = title === 'Ebb' ? segmentId : createSegment(projectId).id
+      createManuscriptEntry({ manuscript_id, entry_type: 'segment', segment_id, title })
+    }
+  const split = async (...content: RichContentNode[]) =>
+    (
+      await splitSegment({
+        projectId,
+        segmentId,
+        leftDescription: page(title),
+        rightDescription: page(...content),
+      })
+    ).newSegment
+  const mention = withAttrs(
+    { entityType: 'concept', entityId: nora.id, labelSnapshot: 'Mara' },
+    node('entityMention'),
+  )
+  const heading = withAttrs({ level: 2 }, node('heading', mention, text(' returns')))
+  const chapter = await split(heading, paragraph(text('She rang.')))
+  const scene = await split(paragraph(mention, text(' went down.')))
+  expect(chapter).toMatchObject({
+    name: 'Nora returns',
+    description: { content: [{ type: 'entityHeading' }, paragraph(text('She rang.'))] },
+  })
+  expect(scene.name).toBe('Nora went down.')
+  for (const { id } of books)
+    expect(
+      getManuscriptEntries(id).map(({ segmentId, showTitle }) => [segmentId, showTitle]),
+    ).toEqual([
+      [segmentId, 1],
+      [scene.id, 0],
+      [chapter.id, 1],
+      [expect.any(Number), 1],
+    ])
 })
 
 it('refuses what must not be split, and makes nothing', async () => {

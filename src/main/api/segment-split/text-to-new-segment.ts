@@ -1,5 +1,8 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { splitAnchors } from '@main/api/note/split-anchors'
+import { createSegmentRow } from '@main/api/segment/create-segment'
+import type { SegmentRow } from '@main/api/segment/segment-patch'
 import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import type { Transaction } from '@main/db/database'
 import type { OwnerRow } from '@main/db/owner-row'
@@ -11,11 +14,13 @@ import { toStoredDocument } from '@main/document-history/stored-document'
 import { resolveNewSegmentMentionPlaceholders } from '@shared/content/new-segment-mention'
 import { countWordsInContent, safeExtractTextFromContent } from '@shared/content/plain-text'
 import { deserialize, type RichContentNode } from '@shared/content/rich-content'
-import { normalizeTitleDocument } from '@shared/content/title'
+import {
+  getTitleFromDocument,
+  normalizeTitleDocument,
+  withHeadingAsTitle,
+} from '@shared/content/title'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { createSegmentRow } from './create-segment'
-import type { SegmentRow } from './segment-patch'
 
 const MAX_NAME_LENGTH = 80
 
@@ -26,7 +31,9 @@ export type MovedText = {
   /** The source without the text. It may mention the new segment by the placeholder id. */
   readonly sourceDocument: RichContentNode
   readonly segmentDocument: RichContentNode
-  readonly name: string
+  /** As the writer typed it. Without one, the text names its segment. */
+  readonly name?: string
+  readonly fallbackName: string
   readonly place: { readonly folderId: number | null; readonly position: number | null }
   /** Gives the new segment its look. */
   readonly sourceSegment?: SegmentRow
@@ -39,30 +46,47 @@ export type MovedText = {
 export function moveTextToNewSegment(
   transaction: Transaction,
   moved: MovedText,
-): { readonly segment: SegmentRow; readonly committed: readonly CommittedDocument[] } {
+): {
+  readonly segment: SegmentRow
+  /** Whether its title stood in the text before. */
+  readonly hasOwnTitle: boolean
+  readonly committed: readonly CommittedDocument[]
+} {
   const { owner, source, base } = moved
   assertPrimarySaveBase(transaction, owner, base, source.description)
-  const anchors = splitAnchors(
-    source.project_id,
-    owner,
-    moved.sourceDocument,
-    moved.segmentDocument,
+  const text = nameText(
+    withCurrentNames(transaction, source.project_id, moved.segmentDocument),
+    moved,
   )
-  const created = insertSegment(transaction, { ...moved, segmentDocument: anchors.document })
+  const anchors = splitAnchors(source.project_id, owner, moved.sourceDocument, text.document)
+  const created = insertSegment(transaction, moved, text.name, anchors.document)
   anchors.moveAnchorsTo(transaction, created.segment.id)
   const document = resolveNewSegmentMentionPlaceholders(moved.sourceDocument, created.segment)
   const changed = replaceText(transaction, owner, source, document)
   touchProjectInDatabase(source.project_id, transaction)
-  return { segment: created.segment, committed: [changed, created.committed] }
+  return {
+    segment: created.segment,
+    hasOwnTitle: text.hasOwnTitle,
+    committed: [changed, created.committed],
+  }
 }
 
-/** The first words of the text, else the name of where it comes from. */
-export function deriveSplitSegmentName(sourceName: string, document: RichContentNode): string {
+/** A text that begins with a heading has its title there; it would stand twice otherwise. */
+function nameText(document: RichContentNode, { name: given, fallbackName }: MovedText) {
+  const name = given?.trim()
+  const titled = withHeadingAsTitle(document)
+  const title = titled && getTitleFromDocument(titled, fallbackName)
+  return titled && title && (!name || name === title)
+    ? { name: title, document: titled, hasOwnTitle: true }
+    : { name: name || firstLineOf(document, fallbackName), document, hasOwnTitle: false }
+}
+
+function firstLineOf(document: RichContentNode, fallbackName: string): string {
   const line = safeExtractTextFromContent(document)
     .split(/\r?\n/)
     .map(text => text.trim())
     .find(Boolean)
-  if (!line) return `${sourceName} split`
+  if (!line) return `${fallbackName} split`
   if (line.length <= MAX_NAME_LENGTH) return line
   // ends before the character that the limit falls into: an emoji is many code units long
   const end = new Intl.Segmenter().segment(line).containing(MAX_NAME_LENGTH - 3)?.index
@@ -71,9 +95,11 @@ export function deriveSplitSegmentName(sourceName: string, document: RichContent
 
 function insertSegment(
   transaction: Transaction,
-  { source, segmentDocument, name, place, sourceSegment }: MovedText,
+  { source, place, sourceSegment }: MovedText,
+  name: string,
+  text: RichContentNode,
 ) {
-  const document = normalizeTitleDocument(segmentDocument, name)
+  const document = normalizeTitleDocument(text, name)
   const wordCount = countWordsInContent(document)
   const segment = createSegmentRow(transaction, {
     projectId: source.project_id,

@@ -1,4 +1,7 @@
 import { getConceptById } from '@main/api/concept/get-concept'
+import { addEntriesBehind } from '@main/api/manuscript/create-entry'
+import { getSegmentById } from '@main/api/segment/get-segment'
+import type { SegmentRow } from '@main/api/segment/segment-patch'
 import { fileTree, shiftFileTreeSiblingsAfter } from '@main/api/tree/file-tree'
 import { getNextPosition } from '@main/api/tree/sibling-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
@@ -8,9 +11,7 @@ import type { SaveBase } from '@main/document-history/save-base'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
-import { getSegmentById } from './get-segment'
-import type { SegmentRow } from './segment-patch'
-import { deriveSplitSegmentName, moveTextToNewSegment } from './text-to-new-segment'
+import { moveTextToNewSegment } from './text-to-new-segment'
 
 export type SplitRequest = {
   readonly projectId: number
@@ -23,22 +24,28 @@ export type SplitRequest = {
   readonly documentBase?: SaveBase
 }
 
-/** Moves the text behind the cursor, or the selected one, into a new segment right after this one. */
+/**
+ * Moves the text behind the cursor, or the selected one, into a new segment right after this one, also in
+ * each manuscript: the book reads as before.
+ */
 export async function splitSegment(request: SplitRequest) {
   const { segmentId: id, rightDescription } = request
   const { committed, ...result } = inTransaction(transaction => {
     const source = transaction.select().from(segmentsTable).where(eq(segmentsTable.id, id)).get()
     assertWritable(source, request.projectId, 'Segment', 'Cannot split a readonly segment')
-    const { segment, committed } = moveTextToNewSegment(transaction, {
+    const { segment, hasOwnTitle, committed } = moveTextToNewSegment(transaction, {
       owner: { type: 'segment', id },
       source,
       base: request.documentBase,
       sourceDocument: request.finalSourceDescription ?? request.leftDescription,
       segmentDocument: rightDescription,
-      name: request.name?.trim() || deriveSplitSegmentName(source.name, rightDescription),
+      name: request.name,
+      fallbackName: source.name,
       place: makeRoomBehind(transaction, source),
       sourceSegment: source,
     })
+    // a title that the text did not have would be printed in the middle of a chapter
+    addEntriesBehind(transaction, id, segment, hasOwnTitle)
     return {
       originalSegment: getSegmentById(id),
       newSegment: getSegmentById(segment.id),
@@ -73,7 +80,8 @@ export async function createSegmentFromConceptSelection(request: ConceptSelectio
       base: request.documentBase,
       sourceDocument: request.sourceDescription,
       segmentDocument: segmentDescription,
-      name: request.name?.trim() || deriveSplitSegmentName('New Segment', segmentDescription),
+      name: request.name,
+      fallbackName: 'New Segment',
       place: {
         folderId: null,
         position: getNextPosition(transaction, fileTree, projectId, null),
