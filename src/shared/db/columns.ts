@@ -21,6 +21,12 @@ export const updatedAt = () =>
     .default(now)
     .$onUpdate(() => now)
 
+/**
+ * For updates that are no edit of the row itself, such as a move, or a change elsewhere that reaches it:
+ * writers see `updated_at` as the time when they last worked on it.
+ */
+export const keepEditTime = { updated_at: sql`updated_at` }
+
 /** How a picture fills the place it stands behind. */
 export const imageSize = () =>
   text({ enum: ['cover', 'contain', 'auto'] })

@@ -4,6 +4,7 @@ import { inTransaction, type Transaction } from '@main/db/database'
 import { readOwner } from '@main/db/owner-row'
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import { withTitle } from '@shared/content/title'
+import { keepEditTime } from '@shared/db/columns'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -59,7 +60,11 @@ function setColumns(
   id: number,
   columns: Partial<typeof conceptsTable.$inferInsert>,
 ): void {
-  transaction.update(conceptsTable).set(columns).where(eq(conceptsTable.id, id)).run()
+  transaction
+    .update(conceptsTable)
+    .set({ ...columns, ...keepEditTime })
+    .where(eq(conceptsTable.id, id))
+    .run()
 }
 
 const conceptNotFound = (id: number) => new Error(`Concept with id ${id} not found`)

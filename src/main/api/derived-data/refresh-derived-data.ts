@@ -6,10 +6,11 @@ import type { Transaction } from '@main/db/database'
 import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { deserialize, isLooseNode } from '@shared/content/rich-content'
+import { keepEditTime } from '@shared/db/columns'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { LinkSource } from '@shared/documents/link-source'
-import { eq, sql } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
 import {
   readSearchName,
@@ -113,7 +114,7 @@ function refreshSegment(
   if (planning_excerpt !== projection.planning_excerpt) {
     transaction
       .update(segmentsTable)
-      .set({ ...projection, updated_at: sql`${segmentsTable.updated_at}` })
+      .set({ ...projection, ...keepEditTime })
       .where(eq(segmentsTable.id, id))
       .run()
   }

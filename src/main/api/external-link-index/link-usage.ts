@@ -1,4 +1,5 @@
 import type { Transaction } from '@main/db/database'
+import { keepEditTime } from '@shared/db/columns'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
 import { and, eq, inArray, sql } from 'drizzle-orm'
 
@@ -17,7 +18,7 @@ export function refreshLinkUsage(
     .set({
       usage_count: sql`(${usage})`,
       last_used_at: sql`iif((${usage}) > 0, unixepoch(), NULL)`,
-      updated_at: sql`${projectExternalLinksTable.updated_at}`,
+      ...keepEditTime,
     })
     .where(
       and(

@@ -20,7 +20,7 @@ export function deleteFolder(id: number): { readonly project_id: number } | null
       trashDocuments(transaction, id, 'segment', time)
       trashDocuments(transaction, id, 'concept', time)
       transaction.run(sql`
-        UPDATE folders SET deleted_at = ${time}, updated_at = ${time}
+        UPDATE folders SET deleted_at = ${time}
         WHERE id IN (${liveFoldersFrom(id)})`)
       touchProjectInDatabase(folder.project_id, transaction)
     }
@@ -42,7 +42,7 @@ function trashDocuments(
     DELETE FROM search_index WHERE entity_type = ${kind} AND entity_id IN (
       SELECT id FROM ${table} WHERE deleted_at IS NULL AND ${inFolders})`)
   transaction.run(sql`
-    UPDATE ${table} SET deleted_at = ${time}, updated_at = ${time}
+    UPDATE ${table} SET deleted_at = ${time}
     WHERE deleted_at IS NULL AND ${inFolders}`)
 }
 

@@ -49,7 +49,7 @@ function markDeleted(transaction: Transaction, id: number): ImageRow {
   for (const [table, column] of references) {
     const reference = sql.identifier(column)
     transaction.run(sql`
-      UPDATE ${sql.identifier(table)} SET ${reference} = NULL, updated_at = unixepoch()
+      UPDATE ${sql.identifier(table)} SET ${reference} = NULL
       WHERE ${reference} = ${id}`)
   }
   showNextImageOfConcepts(transaction, id)
@@ -65,7 +65,7 @@ function markDeleted(transaction: Transaction, id: number): ImageRow {
 /** Concepts that had the image and now show none get the first live one of their others. */
 function showNextImageOfConcepts(transaction: Transaction, id: number): void {
   transaction.run(sql`
-    UPDATE concepts SET updated_at = unixepoch(), displayed_image_id = (
+    UPDATE concepts SET displayed_image_id = (
       SELECT images.id FROM concept_images
       JOIN images ON images.id = concept_images.image_id AND images.deleted_at IS NULL
       WHERE concept_images.concept_id = concepts.id

@@ -11,6 +11,7 @@ import {
   SNIPPET_HIGHLIGHT_START,
   stripSnippetHighlights,
 } from '@shared/search/search-snippet'
+import { EDIT_TIME } from './edit-time'
 import { buildFullTextQuery } from './full-text-query'
 import {
   excerptAround,
@@ -46,7 +47,7 @@ const PLAIN_SNIPPET_LENGTH = 160
  */
 export const SEARCH_STATEMENT = `
   SELECT entry.entity_type AS type, entry.entity_id, entry.name, entry.content_text, entry.icon,
-    entry.updated_at, search_index_fts.rank AS rank,
+    ${EDIT_TIME} AS updated_at, search_index_fts.rank AS rank,
     snippet(search_index_fts, 0, '${SNIPPET_HIGHLIGHT_START}', '${SNIPPET_HIGHLIGHT_END}', '...', 32)
       AS name_snippet,
     snippet(search_index_fts, 1, '${SNIPPET_HIGHLIGHT_START}', '${SNIPPET_HIGHLIGHT_END}', '...', 64)

@@ -1,6 +1,7 @@
 import { cutText } from '@shared/content/excerpt'
 import { SNIPPET_HIGHLIGHT_END, SNIPPET_HIGHLIGHT_START } from '@shared/search/search-snippet'
 import { anyOfWords } from '@shared/utils/any-of-words'
+import { EDIT_TIME } from './edit-time'
 
 /** Scripts without blanks between words: the index takes a whole run of letters for one word. */
 const UNSPACED =
@@ -18,9 +19,9 @@ export const readUnspacedWords = (query: string) =>
 
 /** Reads the texts themselves, which takes some milliseconds in a long book. `:words` is a list in JSON. */
 export const UNSPACED_SEARCH_STATEMENT = `
-  SELECT entity_type AS type, entity_id, name, content_text, icon, updated_at,
+  SELECT entity_type AS type, entity_id, name, content_text, icon, ${EDIT_TIME} AS updated_at,
     instr(lower(name), lower(:words ->> 0)) = 0 AS rank
-  FROM search_index
+  FROM search_index AS entry
   WHERE project_id = :projectId
     AND entity_type IN ('concept', 'segment')
     AND entity_type = coalesce(:type, entity_type)

@@ -2,7 +2,7 @@ import { removeFromSearch } from '@main/api/derived-data/search-entry'
 import { type DatabaseReader, inTransaction } from '@main/db/database'
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import { withTitle } from '@shared/content/title'
-import { now } from '@shared/db/columns'
+import { keepEditTime } from '@shared/db/columns'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -25,7 +25,7 @@ export function deleteSegment(id: number): void {
   inTransaction(transaction => {
     const segment = transaction
       .update(segmentsTable)
-      .set({ deleted_at: new Date(), updated_at: now })
+      .set({ deleted_at: new Date(), ...keepEditTime })
       .where(eq(segmentsTable.id, id))
       .returning({ project_id: segmentsTable.project_id })
       .get()
@@ -41,7 +41,11 @@ export function toggleSegmentReadonly(id: number) {
     if (!segment) throw new Error('Segment not found')
     if (segment.deleted_at) throw new Error('Cannot update a deleted segment')
     const readonly = segment.readonly === 1 ? 0 : 1
-    transaction.update(segmentsTable).set({ readonly }).where(eq(segmentsTable.id, id)).run()
+    transaction
+      .update(segmentsTable)
+      .set({ readonly, ...keepEditTime })
+      .where(eq(segmentsTable.id, id))
+      .run()
     touchProjectInDatabase(segment.project_id, transaction)
     return { id, readonly, project_id: segment.project_id }
   })

@@ -3,7 +3,7 @@ import { ownerTables } from '@main/db/owner-row'
 import { recordPrimaryChange } from '@main/document-history/primary-history'
 import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { hashString } from '@main/utils/hash'
-import { now } from '@shared/db/columns'
+import { keepEditTime } from '@shared/db/columns'
 import { notesTable } from '@shared/db/schemas/note'
 import type { LinkSource } from '@shared/documents/link-source'
 import { eq } from 'drizzle-orm'
@@ -42,12 +42,12 @@ export function rewriteStoredText(
 ): void {
   queueReadableBackupDocument({ type, id })
   if (type === 'note') {
-    const values = { content: text, updated_at: now }
+    const values = { content: text, ...keepEditTime }
     transaction.update(notesTable).set(values).where(eq(notesTable.id, id)).run()
     return
   }
   const table = ownerTables[type]
-  const values = { description: text, content_hash: hashString(text), updated_at: now }
+  const values = { description: text, content_hash: hashString(text), ...keepEditTime }
   transaction.update(table).set(values).where(eq(table.id, id)).run()
   const before = { name, word_count, description: content }
   recordPrimaryChange(transaction, { type, id }, before, { ...before, description: text })

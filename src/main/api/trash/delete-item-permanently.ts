@@ -9,6 +9,7 @@ import {
 } from '@main/document-history/image-references'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
+import { keepEditTime } from '@shared/db/columns'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label'
 import {
@@ -138,12 +139,12 @@ function deleteRelationships(transaction: Transaction, { type, id }: DocumentOwn
 function deleteType(transaction: Transaction, id: number): Removed | undefined {
   transaction
     .update(conceptsTable)
-    .set({ type_id: null })
+    .set({ type_id: null, ...keepEditTime })
     .where(eq(conceptsTable.type_id, id))
     .run()
   transaction
     .update(entityTypesTable)
-    .set({ parent_type_id: null })
+    .set({ parent_type_id: null, ...keepEditTime })
     .where(eq(entityTypesTable.parent_type_id, id))
     .run()
   return transaction.delete(entityTypesTable).where(eq(entityTypesTable.id, id)).returning().get()

@@ -6,6 +6,7 @@ import { fileTree } from '@main/api/tree/file-tree'
 import { nearestVisibleParent } from '@main/api/tree/sibling-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import { keepEditTime } from '@shared/db/columns'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
@@ -55,6 +56,7 @@ function restoreSegment(transaction: Transaction, id: number): Restored {
   const segment = transaction
     .update(segmentsTable)
     .set({
+      ...keepEditTime,
       deleted_at: null,
       folder_id: nearestVisibleParent(transaction, fileTree, stored.folder_id),
     })
@@ -71,6 +73,7 @@ function restoreConcept(transaction: Transaction, id: number): Restored {
   const concept = transaction
     .update(conceptsTable)
     .set({
+      ...keepEditTime,
       deleted_at: null,
       folder_id: nearestVisibleParent(transaction, fileTree, stored.folder_id),
     })
@@ -177,7 +180,7 @@ function restoreFolder(transaction: Transaction, id: number): Restored {
       UNION
       SELECT folders.id FROM folders JOIN restored ON folders.parent_folder_id = restored.id
     )
-    UPDATE folders SET deleted_at = NULL, updated_at = unixepoch()
+    UPDATE folders SET deleted_at = NULL
     WHERE id IN (SELECT id FROM restored)`)
   return folder
 }

@@ -74,7 +74,7 @@ export function persistOrder(
   for (const { itemType, table } of [tree.container, tree.leaf]) {
     database.run(sql`
       UPDATE ${table}
-      SET position = place.key + 1, updated_at = unixepoch()
+      SET position = place.key + 1
       FROM json_each(${places}) AS place
       WHERE place.value ->> 0 = ${itemType} AND ${table}.id = place.value ->> 1`)
   }

@@ -6,7 +6,7 @@ import { isOneOf } from '@main/db/json-list'
 import { queueReadableBackupsForConceptType } from '@main/readable-backup/queue-documents'
 import { randomDistinctColor } from '@shared/colors/distinct-colors'
 import { collectTypeSubtreeIds } from '@shared/concepts/type-tree'
-import { now } from '@shared/db/columns'
+import { keepEditTime, now } from '@shared/db/columns'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { and, eq, isNull } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -65,8 +65,7 @@ export function deleteType(id: number): ConceptType | undefined {
     const type = readType(transaction, id)
     if (!type || type.deleted_at) return type
     const typeIds = collectTypeSubtreeIds(getTypesByProject(type.project_id, transaction), id)
-    const time = new Date()
-    const trashed = { deleted_at: time, updated_at: time }
+    const trashed = { deleted_at: new Date(), ...keepEditTime }
     const conceptIds = transaction
       .update(conceptsTable)
       .set(trashed)

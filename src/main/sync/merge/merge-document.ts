@@ -6,9 +6,9 @@ import { applyPrimaryDocument } from '@main/document-history/apply-primary-docum
 import { findMergeBase } from '@main/document-history/merge-base'
 import { recordPrimaryChange } from '@main/document-history/primary-history'
 import { countWordsInContent } from '@shared/content/plain-text'
-import { now } from '@shared/db/columns'
+import { keepEditTime, now } from '@shared/db/columns'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { eq, sql } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import { DOCUMENT_TABLES } from '../analysis/compare-documents'
 import type { DocumentPlan } from '../analysis/findings'
 import { remapRichContent } from './id-maps'
@@ -77,7 +77,7 @@ function applyPlace(context: MergeContext, plan: DocumentPlan): void {
   const update = (values: object) =>
     context.transaction
       .update(table)
-      .set({ updated_at: sql`${table.updated_at}`, ...values })
+      .set({ ...keepEditTime, ...values })
       .where(eq(table.id, owner.id))
       .run()
 
