@@ -47,12 +47,13 @@ const QUIET = [
 const forRoot = () => (process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : [])
 
 /**
- * Keeps a dump of each crashed process in `folder`. The first variable is what makes Chromium write dumps
- * without the consent to upload them; with it, it never uploads any.
+ * Keeps a dump of each crashed process in `folder`, and uploads none. On Linux the consent to uploads would
+ * stand in the profile, where nobody gives it. Elsewhere it may be that of the writer's own browser, which
+ * `CHROME_HEADLESS` overrules. On Linux that variable would hide the windows from screen readers.
  */
 const keepCrashDumps = (folder: string) => ({
-  CHROME_HEADLESS: '1',
   BREAKPAD_DUMP_LOCATION: folder,
+  ...(process.platform !== 'linux' && { CHROME_HEADLESS: '1' }),
 })
 
 /** The browser finds no other profile under a locale without UTF-8. */
