@@ -64,6 +64,14 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await page.getByText('The mast broke.').waitFor()
 
   await deleteRow(page, 'Part Three')
+  const moved = page.getByText('“Part Three” moved to the trash, with the 2 segments in it')
+  await moved.waitFor()
+  await press(page, 'Undo')
+  await moved.waitFor({ state: 'detached' })
+  await page.getByRole('treeitem', { name: 'Storm' }).click()
+  await page.getByText('The mast broke.').waitFor()
+
+  await deleteRow(page, 'Part Three')
   await press(page, 'Deleted')
   await page.getByRole('button', { name: 'Restore: Part Three' }).click()
   const offer = page.getByText('2 segments from it are still in the trash.')

@@ -1,5 +1,6 @@
 import { withSavesSettled } from '@pages/features/documents/saves/document-saves'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { offerUndo } from '@pages/foundation/data/trash/offer-undo'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { useLeavePage } from '@pages/workspace/use-leave-page'
 import { entityPath } from '@shared/content/entity-path'
@@ -18,7 +19,10 @@ export function useDeleteConcept(projectId: number) {
         owner => owner.type === 'concept' && owner.id === id,
       )
     },
-    onSuccess: () => refreshAfter(client, 'conceptsDeleted', { projectId }),
+    onSuccess: async (_, id) => {
+      await refreshAfter(client, 'conceptsDeleted', { projectId })
+      await offerUndo(client, projectId, { type: 'concept', id })
+    },
   })
 }
 
@@ -31,6 +35,9 @@ export function useDeleteConceptType(projectId: number) {
       await waitForEditorSaves()
       return window.api.deleteConceptType(id)
     },
-    onSuccess: () => refreshAfter(client, 'conceptsDeleted', { projectId }),
+    onSuccess: async (_, id) => {
+      await refreshAfter(client, 'conceptsDeleted', { projectId })
+      await offerUndo(client, projectId, { type: 'type', id })
+    },
   })
 }

@@ -2,8 +2,7 @@ import { withSavesSettled } from '@pages/features/documents/saves/document-saves
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { fileKeys } from '@pages/foundation/data/files/file-keys'
 import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
-import { toast } from '@pages/foundation/kit/toast'
-import { translate } from '@pages/foundation/texts/translate'
+import { offerUndo } from '@pages/foundation/data/trash/offer-undo'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useLeavePage } from '@pages/workspace/use-leave-page'
 import { entityPath } from '@shared/content/entity-path'
@@ -26,9 +25,9 @@ export function useDeleteFolder() {
         owner => paths.has(entityPath(owner.type, owner.id)),
       )
     },
-    onSuccess: async () => {
-      toast.success(translate('sidebar.items.folderDeleted'))
+    onSuccess: async (_, id) => {
       await refreshAfter(client, 'folderDeleted', { projectId })
+      if (projectId) await offerUndo(client, projectId, { type: 'folder', id })
     },
   })
 }

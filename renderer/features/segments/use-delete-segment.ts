@@ -1,7 +1,6 @@
 import { withSavesSettled } from '@pages/features/documents/saves/document-saves'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { toast } from '@pages/foundation/kit/toast'
-import { translate } from '@pages/foundation/texts/translate'
+import { offerUndo } from '@pages/foundation/data/trash/offer-undo'
 import { useLeavePage } from '@pages/workspace/use-leave-page'
 import { entityPath } from '@shared/content/entity-path'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
@@ -24,8 +23,8 @@ export function useDeleteSegment() {
     },
     onSuccess: async (_, { id, project_id: projectId }) => {
       removeFromProjectFiles(client, projectId, id)
-      toast.success(translate('sidebar.items.segmentDeleted'))
       await refreshAfter(client, 'segmentDeleted', { projectId, id })
+      await offerUndo(client, projectId, { type: 'segment', id })
     },
   })
 }

@@ -1,3 +1,6 @@
+import { deletedWith } from '@pages/foundation/data/trash/deleted-with'
+import { showTrashOffer, withdrawTrashOffer } from '@pages/foundation/data/trash/trash-offer'
+import { nameOfDeleted, restoreFailureText } from '@pages/foundation/data/trash/trash-texts'
 import {
   type DeletedItem,
   useDeletedItems,
@@ -6,48 +9,13 @@ import {
 } from '@pages/foundation/data/trash/use-trash'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
-import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
-import { shortenName } from '@shared/content/excerpt'
-import { isMissingParentError, isNameTakenError } from '@shared/storage/constraint-failures'
-import { isNotFoundError } from '@shared/utils/not-found'
 import { useState } from 'react'
 import { inRestoreOrder } from './restore-order'
-import { segmentsDeletedWith } from './segments-of-folder'
-
-const kindNames = {
-  segment: 'common.segment',
-  concept: 'common.concept',
-  type: 'common.type',
-  relationshipType: 'common.relationshipType',
-  note: 'common.note',
-  folder: 'common.shared.folder',
-  label: 'common.tag',
-} as const satisfies Record<DeletedItem['type'], PlainTextKey>
-
-const LONGEST_NAME = 60
-
-const nameOf = (type: DeletedItem['type'], item: DeletedItem | undefined) =>
-  shortenName(item?.name?.trim() ?? '', LONGEST_NAME) || translate(kindNames[type])
 
 const TIME_TO_DECIDE_MS = 20_000
 
-function restoreFailureText(error: unknown): string {
-  if (isNameTakenError(error)) return translate('deleted.toast.nameTaken')
-  const isOrphan = isNotFoundError(error) || isMissingParentError(error)
-  return translate(isOrphan ? 'deleted.toast.parentMissing' : 'deleted.toast.failedRestore')
-}
-
 type Item = Pick<DeletedItem, 'type' | 'id'>
-
-/** The toast that offers what else was deleted with a restored folder. */
-let restOffer: string | null = null
-
-/** What it offers may no longer be in the trash after another action. */
-function withdrawRestOffer() {
-  if (restOffer) toast.dismiss(restOffer)
-  restOffer = null
-}
 
 export type BulkAction = 'restore' | 'delete'
 
@@ -60,7 +28,7 @@ export function useTrashActions(projectId: number | null) {
 
   /** Resolves to whether it succeeded. */
   const restoreOne = async ({ type, id }: Item): Promise<boolean> => {
-    withdrawRestOffer()
+    withdrawTrashOffer()
     const item = items.find(each => each.type === type && each.id === id)
     try {
       await restore.mutateAsync([{ type, id }])
@@ -68,10 +36,10 @@ export function useTrashActions(projectId: number | null) {
       toast.error(restoreFailureText(error))
       return false
     }
-    const left = item?.type === 'folder' ? segmentsDeletedWith(item, items) : []
+    const left = item?.type === 'folder' ? deletedWith(item, items) : []
     if (item && left.length > 0) offerRest(item, left)
     else
-      toast.success(translate('deleted.toast.restored', { type: nameOf(type, item) }), {
+      toast.success(translate('deleted.toast.restored', { type: nameOfDeleted(type, item) }), {
         description:
           item?.meta?.has_place === false ? translate('deleted.toast.noteWithoutPlace') : undefined,
       })
@@ -80,7 +48,7 @@ export function useTrashActions(projectId: number | null) {
 
   /** A folder comes back empty: what was in it is restored one by one. */
   const offerRest = ({ name }: DeletedItem, left: readonly DeletedItem[]) => {
-    restOffer = toast.success(translate('deleted.toast.restored', { type: name }), {
+    showTrashOffer(translate('deleted.toast.restored', { type: name }), {
       description: translate('deleted.toast.segmentsLeft', { count: left.length }),
       durationMs: TIME_TO_DECIDE_MS,
       action: {
@@ -91,12 +59,12 @@ export function useTrashActions(projectId: number | null) {
   }
 
   const deleteOne = (item: DeletedItem) => {
-    withdrawRestOffer()
+    withdrawTrashOffer()
     return attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
   }
 
   const runAll = async (action: BulkAction, chosen: readonly DeletedItem[]) => {
-    withdrawRestOffer()
+    withdrawTrashOffer()
     setRunning(action)
     const count = chosen.length
     try {

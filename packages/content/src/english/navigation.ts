@@ -120,8 +120,6 @@ export const navigationTexts = {
       typeActionsTooltip: 'Delete, edit and more...',
       newFolder: 'New folder',
       deleteFolder: 'Delete folder',
-      segmentDeleted: 'Segment deleted successfully',
-      folderDeleted: 'Folder deleted successfully',
       changeConceptIcon: 'Change concept icon',
       changeConceptColor: 'Change concept colour',
       changeFolderIcon: 'Change folder icon',

@@ -87,6 +87,12 @@ export const notesTexts = {
       segment: 'This segment is in the trash.',
     },
     toast: {
+      moved: '“{{name}}” moved to the trash',
+      movedWithSegments_one: '“{{name}}” moved to the trash, with the segment in it',
+      movedWithSegments_other: '“{{name}}” moved to the trash, with the {{count}} segments in it',
+      movedWithConcepts_one: '“{{name}}” moved to the trash, with the concept in it',
+      movedWithConcepts_other: '“{{name}}” moved to the trash, with the {{count}} concepts in it',
+      undo: 'Undo',
       failedDelete: 'Could not delete this. Please try again.',
       restored: 'Restored: {{type}}',
       noteWithoutPlace:

@@ -4,6 +4,7 @@ import { putFirst } from '@shared/utils/put-first'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { reportFailure } from '../../kit/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
+import { offerUndo } from '../trash/offer-undo'
 import type { WindowApi } from '../window-api'
 import { patchCachedNote } from './note-cache'
 import { noteKeys } from './note-keys'
@@ -47,12 +48,13 @@ export function useDeleteNote(projectId: number) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (id: number) => window.api.deleteNote(id),
-    onSuccess: (_deleted, id) => {
+    onSuccess: async (_deleted, id) => {
       // a card that waits for the new lists would take the next words
       client.setQueriesData<AppNote[]>({ queryKey: noteKeys.notes() }, notes =>
         notes?.filter(note => note.id !== id),
       )
-      return refreshAfter(client, 'noteDeleted', { projectId })
+      await refreshAfter(client, 'noteDeleted', { projectId })
+      await offerUndo(client, projectId, { type: 'note', id })
     },
   })
 }

@@ -1,5 +1,11 @@
 import type { LinkSource } from '@shared/documents/link-source'
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import {
+  type QueryClient,
+  queryOptions,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
 import { betweenSaves } from '../documents/between-saves'
 import type { WindowApi } from '../window-api'
@@ -9,30 +15,40 @@ export type DeletedItem = Awaited<ReturnType<WindowApi['getDeletedItems']>>[numb
 
 type ProjectId = number | null
 
-export const useDeletedItems = (projectId: ProjectId) =>
-  useQuery({
+export const deletedItemsQuery = (projectId: ProjectId) =>
+  queryOptions({
     queryKey: trashKeys.trash(projectId),
     queryFn: () => {
       if (!projectId) throw new Error('No project selected')
       return window.api.getDeletedItems(projectId)
     },
-    enabled: Boolean(projectId),
     staleTime: 30_000,
   })
+
+export const useDeletedItems = (projectId: ProjectId) =>
+  useQuery({ ...deletedItemsQuery(projectId), enabled: Boolean(projectId) })
 
 type ItemReference = Pick<DeletedItem, 'id' | 'type'>
 
 const toReference = ({ id, type }: ItemReference) => ({ id, entityType: type })
 
 /** One after the other, up to the first that fails. What shows them is refreshed once, at the end. */
+export async function restoreItems(
+  client: QueryClient,
+  projectId: ProjectId,
+  items: readonly ItemReference[],
+): Promise<void> {
+  try {
+    for (const item of items) await window.api.restoreDeletedItem(toReference(item))
+  } finally {
+    await refreshAfter(client, 'trashItemsRestored', { projectId, items })
+  }
+}
+
 export function useRestoreDeletedItems(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
-    mutationFn: async (items: readonly ItemReference[]) => {
-      for (const item of items) await window.api.restoreDeletedItem(toReference(item))
-    },
-    onSettled: (_data, _error, items) =>
-      refreshAfter(client, 'trashItemsRestored', { projectId, items }),
+    mutationFn: (items: readonly ItemReference[]) => restoreItems(client, projectId, items),
   })
 }
 

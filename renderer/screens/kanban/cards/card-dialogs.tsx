@@ -24,12 +24,10 @@ export function DeleteCardDialog({ card, onClose }: CardDialogProps) {
     image: useDeleteImage(),
   }
   const remove = async () => {
-    if (entityType === 'segment') {
-      await segment.mutateAsync({ id, project_id }) // says so itself
-    } else {
-      await others[entityType].mutateAsync(id)
-      toast.success(t('kanban.cards.deleted', { type }))
-    }
+    if (entityType === 'segment') await segment.mutateAsync({ id, project_id })
+    else await others[entityType].mutateAsync(id)
+    // what moves to the trash is announced with its Undo
+    if (entityType === 'image') toast.success(t('kanban.cards.deleted', { type }))
     onClose()
   }
   return (

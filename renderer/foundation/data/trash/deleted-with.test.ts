@@ -1,6 +1,6 @@
-import type { DeletedItem } from '@pages/foundation/data/trash/use-trash'
 import { expect, test } from 'vitest'
-import { segmentsDeletedWith } from './segments-of-folder'
+import { deletedWith } from './deleted-with'
+import type { DeletedItem } from './use-trash'
 
 const item = (
   type: DeletedItem['type'],
@@ -30,7 +30,19 @@ test('a folder is missed by the segments that went with it, and by no others', (
   ]
   const [outer, loop] = [trash.slice(0, 4), trash]
   const inner = item('folder', 3, 'noon', { parent_folder_id: 1 })
-  expect(segmentsDeletedWith(part, [...outer, part, inner]).map(({ id }) => id)).toEqual([11, 12])
+  expect(deletedWith(part, [...outer, part, inner]).map(({ id }) => id)).toEqual([11, 12])
   // folders that were put into each other by mistake don't stop it
-  expect(segmentsDeletedWith(part, loop)).toHaveLength(3)
+  expect(deletedWith(part, loop)).toHaveLength(3)
+})
+
+test('a type is missed by the concepts of all types below it', () => {
+  const people = item('type', 1, 'noon')
+  const trash = [
+    people,
+    item('type', 2, 'noon', { parent_type_id: 1 }),
+    item('concept', 21, 'noon', { type_id: 2 }),
+    item('concept', 22, 'noon', { type_id: 3 }),
+    item('concept', 23, 'morning', { type_id: 1 }),
+  ]
+  expect(deletedWith(people, trash).map(({ id }) => id)).toEqual([21])
 })

@@ -1,0 +1,27 @@
+import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
+import { translate } from '@pages/foundation/texts/translate'
+import { shortenName } from '@shared/content/excerpt'
+import { isMissingParentError, isNameTakenError } from '@shared/storage/constraint-failures'
+import { isNotFoundError } from '@shared/utils/not-found'
+import type { DeletedItem } from './use-trash'
+
+const kindNames = {
+  segment: 'common.segment',
+  concept: 'common.concept',
+  type: 'common.type',
+  relationshipType: 'common.relationshipType',
+  note: 'common.note',
+  folder: 'common.shared.folder',
+  label: 'common.tag',
+} as const satisfies Record<DeletedItem['type'], PlainTextKey>
+
+const LONGEST_NAME = 60
+
+export const nameOfDeleted = (type: DeletedItem['type'], item: DeletedItem | undefined) =>
+  shortenName(item?.name?.trim() ?? '', LONGEST_NAME) || translate(kindNames[type])
+
+export function restoreFailureText(error: unknown): string {
+  if (isNameTakenError(error)) return translate('deleted.toast.nameTaken')
+  const isOrphan = isNotFoundError(error) || isMissingParentError(error)
+  return translate(isOrphan ? 'deleted.toast.parentMissing' : 'deleted.toast.failedRestore')
+}
