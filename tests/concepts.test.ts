@@ -226,7 +226,7 @@ async function addPicture(page: Page) {
     .getByRole('button', { name: /^Upload/ })
     .first()
     .click()
-  await page.getByRole('dialog').getByRole('button', { name: 'cloud-blue' }).click()
+  // it is selected already
   await press(page, 'Add 1 image')
   await page.getByRole('button', { name: 'Concept image' }).waitFor()
   await page.getByRole('dialog').waitFor({ state: 'detached' })

@@ -11,7 +11,7 @@ import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { toggled } from '@shared/utils/toggled'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import type { TagLogic } from '../tags/tag'
 import { TagFilter } from '../tags/tag-filter'
 import {
@@ -48,7 +48,7 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
   const { multiSelect = false, onMultiSelectChange, onImageChange } = selection
   const offered = useOfferedImages(selection)
   const images: readonly SelectableImage[] = offered.data ?? []
-  const upload = useUpload(selection)
+  const body = useRef<HTMLDivElement>(null)
   const [selected, setSelected] = useState(() => initialSelection(selection))
   const [text, setText] = useState('')
   const [aspect, setAspect] = useState<AspectClass | null>(null)
@@ -72,6 +72,12 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
     setAspect(null)
     setLabelIds([])
   }
+  const upload = useUpload(selection, added => {
+    // the newest come first, where no filter hides them
+    clearFilters()
+    body.current?.scrollTo(0, 0)
+    setSelected(ids => (multiSelect ? [...ids, ...added] : added.slice(0, 1)))
+  })
   const uploadButton = upload && (
     <Button
       variant="outline"
@@ -103,7 +109,7 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
         onAspectChange={setAspect}
         onClear={isFiltered ? clearFilters : undefined}
       />
-      <div className="image-selector-body">
+      <div ref={body} className="image-selector-body">
         <InlineLoadFailure
           queries={[offered]}
           text={t('concept.referenceImages.loadError')}
@@ -174,9 +180,16 @@ function useOfferedImages({ ofAllProjects = false, projectId }: ImageSelection) 
   return ofAllProjects ? workspace : project
 }
 
-function useUpload({ upload, projectId }: ImageSelection) {
+function useUpload(
+  { upload, projectId }: ImageSelection,
+  onAdded: (imageIds: readonly number[]) => void,
+) {
   const { mutate, isPending } = useUploadProjectImages(projectId)
   if (upload) return upload
-  const onUpload = () => mutate(undefined, { onError: ({ message }) => void toast.error(message) })
+  const onUpload = () =>
+    mutate(undefined, {
+      onSuccess: added => added.length > 0 && onAdded(added.map(({ id }) => id)),
+      onError: ({ message }) => void toast.error(message),
+    })
   return projectId ? { onUpload, isPending } : null
 }

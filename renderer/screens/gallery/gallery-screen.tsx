@@ -50,7 +50,14 @@ function Gallery({ projectId, images }: Props) {
   const [openId, setOpenId] = useState<number | null>(null)
   const openImage = images.find(({ id }) => id === openId)
   const { mutateAsync, isPending } = useUploadProjectImages(projectId)
-  const upload = () => attempt(() => mutateAsync())
+  const [uploads, setUploads] = useState(0)
+  const upload = () =>
+    attempt(async () => {
+      const added = await mutateAsync()
+      if (added.length === 0) return
+      filtering.clearFilters()
+      setUploads(count => count + 1)
+    })
   const total = images.length
   const title = hasActiveFilters
     ? t('gallery.breadcrumb.filtered', { count: result.images.length, total })
@@ -75,7 +82,8 @@ function Gallery({ projectId, images }: Props) {
           {total > 0 && shown.images.length === 0 && <NoMatches onClear={filtering.clearFilters} />}
         </div>
         {shown.images.length > 0 && (
-          <GalleryGrid key={shown.key} images={shown.images} onOpen={setOpenId} />
+          // begins at the top again, where new images are
+          <GalleryGrid key={`${shown.key} ${uploads}`} images={shown.images} onOpen={setOpenId} />
         )}
       </div>
       {total > 0 && <FilterBar filtering={filtering} />}

@@ -156,13 +156,13 @@ describe('saving pictures', () => {
     expect(fileOf(moving!.thumbnail)).toMatch(/wave-[\da-f]{8}\.gif\.thumbnail\.png$/)
     expect(await sizeOf(first!.thumbnail)).toEqual([20, 60])
     const images = getProjectImages(projectId)
-    expect(images[0]).toMatchObject({
+    expect(images[2]).toMatchObject({
       name: 'photo',
       mime_type: 'image/jpeg',
       width: 20,
       height: 60,
     })
-    expect(images[2]).toMatchObject({ mime_type: 'image/gif', labels: [] })
+    expect(images[0]).toMatchObject({ mime_type: 'image/gif', labels: [] })
   })
 
   it('replaces the picture that was drawn for a concept, and never a file that is kept', async () => {

@@ -1,7 +1,7 @@
 import { getLabelsForEntities } from '@main/api/label/entity-labels'
 import { getDb } from '@main/db/database'
 import { imagesTable } from '@shared/db/schemas/media'
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, desc, eq, isNull } from 'drizzle-orm'
 
 const DEFAULT_LABEL_COLOR = '#6b7280'
 
@@ -12,13 +12,14 @@ export type ImageLabel = {
   readonly color: string
 }
 
-/** A project's live images with their labels. */
+/** A project's live images with their labels, the newest first. */
 export function getProjectImages(projectId: number) {
   const labels = readImageLabels(projectId)
   return getDb()
     .select()
     .from(imagesTable)
     .where(and(eq(imagesTable.project_id, projectId), isNull(imagesTable.deleted_at)))
+    .orderBy(desc(imagesTable.created_at), desc(imagesTable.id))
     .all()
     .map(image => ({
       ...image,
