@@ -1,5 +1,6 @@
-import { useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { conceptsById, useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { useMapPins } from '@pages/foundation/data/maps/maps'
+import { useCurrentNames } from '@pages/foundation/data/mentions/current-names'
 import { useProjectNotes } from '@pages/foundation/data/notes/notes'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useSetAtom } from 'jotai'
@@ -25,6 +26,7 @@ export function MapCanvas({ takesFocus }: Props) {
   const recordRecentMapIcon = useSetAtom(recentMapIconsAtom)
   const { data: pins } = useMapPins(editor.document.id)
   const { data: concepts } = useConcepts(editor.document.projectId)
+  const { data: names } = useCurrentNames(editor.document.projectId)
   const { data: notes } = useProjectNotes(editor.document.projectId, {
     enabled: pins?.some(pin => pin.pin_type === 'note') ?? false,
   })
@@ -42,7 +44,7 @@ export function MapCanvas({ takesFocus }: Props) {
   }, [takesFocus])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the renderer reads them from the query cache
-  useEffect(() => canvas.current?.redrawPins(), [pins, concepts, notes])
+  useEffect(() => canvas.current?.redrawPins(), [pins, concepts, names, notes])
 
   const moveCursor = ({ clientX, clientY, currentTarget }: PointerEvent) => {
     const { left, top } = currentTarget.getBoundingClientRect()
@@ -55,15 +57,21 @@ export function MapCanvas({ takesFocus }: Props) {
       role="application"
       aria-label={t('mapTools.canvas')}
       aria-busy={isLoading}
-      // A press takes the focus, and with it the keys, from the panel's fields.
-      tabIndex={-1}
+      // A press takes the focus, and with it the keys, from the panel's fields. A closing dialog returns
+      // it only to what Tab reaches, and would pass it on to the first pin.
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it has keys of its own
+      tabIndex={0}
       data-tool={isRelocating ? 'pin' : tool}
       className="map-canvas"
       onPointerMove={moveCursor}
     >
       <PinButtons
         pins={pins ?? []}
-        {...{ concepts, notes }}
+        pinned={{
+          concepts: conceptsById(concepts),
+          conceptNames: names?.concept ?? {},
+          notes: notes ?? [],
+        }}
         onNudge={(pin, offset) => canvas.current?.nudgePin(pin, offset)}
         onNudged={pin => canvas.current?.storeNudgedPin(pin)}
       />

@@ -3,7 +3,7 @@ import type { PinMarker } from '../drawing/draw-pins'
 import { type RegionFocus, withConceptNames } from '../drawing/draw-regions'
 import { loadMapFonts } from '../drawing/fonts'
 import { loadPinIconImage } from '../drawing/pin-icons'
-import { cachedConcepts } from '../editing/map-editor'
+import { cachedConceptNames } from '../editing/map-editor'
 import { type Box, grown, unionOf } from '../geometry/points'
 import type { Dab, Land, Stroke } from '../land/land'
 import { LandPicture } from '../land/land-picture'
@@ -82,7 +82,7 @@ export class MapRenderer {
 
   private drawFrame(): void {
     const { document, viewport } = this.surface
-    const state = withConceptNames(document.map, cachedConcepts(this.surface))
+    const state = withConceptNames(document.map, cachedConceptNames(this.surface))
     if (state.layers !== this.drawnState?.layers) this.loadAssets(state)
     void this.updateLandPicture()
     const isViewNew = this.stage.show(state.view, viewport.get())

@@ -1,9 +1,7 @@
-import { type ConceptRow, conceptsById } from '@pages/foundation/data/concepts/concepts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MapPin } from '@shared/maps/map-pin'
-import type { AppNote } from '@shared/planning/note-record'
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
-import { type PinMarker, pinMarkers } from '../drawing/draw-pins'
+import { type PinMarker, type Pinned, pinMarkers } from '../drawing/draw-pins'
 import { useMapEditor, useMapState, useToolState } from '../editing/map-editor'
 import { reveal } from '../editing/selection-edits'
 import { NOTHING_SELECTED } from '../editing/tool-state'
@@ -27,15 +25,14 @@ type Moves = {
 
 type Props = Moves & {
   readonly pins: readonly MapPin[]
-  readonly concepts: readonly ConceptRow[] | undefined
-  readonly notes: readonly AppNote[] | undefined
+  readonly pinned: Pinned
 }
 
 /** The pins are drawn on a canvas: these buttons are for the keyboard and for screen readers. */
-export function PinButtons({ pins, concepts, notes = [], ...moves }: Props) {
+export function PinButtons({ pins, pinned, ...moves }: Props) {
   const canvas = useMapState(state => state.canvas)
   const display = useMapState(state => state.display)
-  return pinMarkers({ canvas, display }, pins, conceptsById(concepts), notes).map(marker => (
+  return pinMarkers({ canvas, display }, pins, pinned).map(marker => (
     <PinButton key={marker.pin.id} marker={marker} {...moves} />
   ))
 }

@@ -2,7 +2,13 @@ import type { Store } from '../document/store'
 import { type PinMarker, pinMarkers } from '../drawing/draw-pins'
 import type { SpritePictures } from '../drawing/sprite-pictures'
 import type { Measurer } from '../drawing/text-layout'
-import { cachedConcepts, cachedNotes, cachedPins, type MapEditor } from '../editing/map-editor'
+import {
+  cachedConceptNames,
+  cachedConcepts,
+  cachedNotes,
+  cachedPins,
+  type MapEditor,
+} from '../editing/map-editor'
 import { type Box, boxHolds, boxOf, type Point } from '../geometry/points'
 import type { Dab, Stroke } from '../land/land'
 
@@ -52,12 +58,11 @@ export const isOnMap = ({ document }: MapEditor, point: Point) =>
 /** The visible pins, a dragged one at the pointer. */
 export function markersOf(surface: Surface): PinMarker[] {
   const { draggedPin } = surface.marks.get()
-  return pinMarkers(
-    surface.document.map,
-    cachedPins(surface),
-    cachedConcepts(surface),
-    cachedNotes(surface),
-  ).map(marker =>
+  return pinMarkers(surface.document.map, cachedPins(surface), {
+    concepts: cachedConcepts(surface),
+    conceptNames: cachedConceptNames(surface),
+    notes: cachedNotes(surface),
+  }).map(marker =>
     marker.pin.id === draggedPin?.id ? { ...marker, x: draggedPin.x, y: draggedPin.y } : marker,
   )
 }

@@ -7,7 +7,11 @@ import { pinMarkers } from './draw-pins'
 test('a note’s pin shows the words of today, and the stored ones while the note is in the trash', () => {
   const pin = { id: 1, pin_type: 'note', ref_id: 7, x: '0.5', y: '0.5', label: 'Whose boats?' }
   const labelAmong = (...notes: readonly object[]) =>
-    pinMarkers(defaultMapState(), [pin as MapPin], new Map(), notes as AppNote[])[0]!.label
+    pinMarkers(defaultMapState(), [pin as MapPin], {
+      concepts: new Map(),
+      conceptNames: {},
+      notes: notes as AppNote[],
+    })[0]!.label
   expect(labelAmong({ id: 6, content: 'Ebb' }, { id: 7, content: 'Tobin’s boats' })).toBe(
     'Tobin’s boats',
   )

@@ -1,5 +1,6 @@
 import { resolveConceptIconName } from '@pages/foundation/concepts/concept-icon'
 import type { ConceptRow } from '@pages/foundation/data/concepts/concepts'
+import type { CurrentNames } from '@shared/content/entity-mentions'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { MapPin } from '@shared/maps/map-pin'
 import type { AppNote } from '@shared/planning/note-record'
@@ -21,6 +22,14 @@ export type PinMarker = Point & {
   readonly icon: PinIcon
 }
 
+/** What pins show of their concepts and notes. */
+export type Pinned = {
+  readonly concepts: ReadonlyMap<number, ConceptRow>
+  /** Also of those in the trash. */
+  readonly conceptNames: CurrentNames['concept']
+  readonly notes: readonly AppNote[]
+}
+
 export const noteLabel = (content: unknown, id: number) =>
   deriveNoteLabel(content, id, NOTE_LABEL_LENGTH)
 
@@ -39,8 +48,7 @@ function labelOfNotePin({ ref_id, label }: MapPin, notes: readonly AppNote[]): s
 export function pinMarkers(
   state: Pick<MapEditorState, 'canvas' | 'display'>,
   pins: readonly MapPin[],
-  concepts: ReadonlyMap<number, ConceptRow>,
-  notes: readonly AppNote[],
+  { concepts, conceptNames, notes }: Pinned,
 ): PinMarker[] {
   return pins.flatMap(pin => {
     const isConcept = pin.pin_type === 'concept'
@@ -54,7 +62,9 @@ export function pinMarkers(
       name: isConcept ? conceptIcon : NOTE_PIN_ICON,
       color: look.style === 'icon-only' ? look.colorHex : '#ffffff',
     }
-    const label = isConcept ? (pin.label ?? row?.concepts.name ?? null) : labelOfNotePin(pin, notes)
+    const label = isConcept
+      ? (pin.label ?? conceptNames[pin.ref_id] ?? null)
+      : labelOfNotePin(pin, notes)
     return { pin, x, y, look, icon, label }
   })
 }

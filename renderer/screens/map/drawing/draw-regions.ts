@@ -1,4 +1,4 @@
-import type { ConceptRow } from '@pages/foundation/data/concepts/concepts'
+import type { CurrentNames } from '@shared/content/entity-mentions'
 import { hexWithAlpha } from '@themes/color/hex'
 import { type Box, boundsOf, grown } from '../geometry/points'
 import { REGION_DEFAULTS } from '../state/defaults'
@@ -14,24 +14,24 @@ export type RegionFocus = { readonly hoveredId: string | null; readonly isLayerA
 const DASHES = { solid: [], dashed: [5, 3.5], dotted: [0, 2.5] }
 
 type Layers = MapEditorState['layers']
-type Concepts = ReadonlyMap<number, ConceptRow>
+type Names = CurrentNames['concept']
 
-const labelled = new WeakMap<Layers, { readonly concepts: Concepts; readonly layers: Layers }>()
+const labelled = new WeakMap<Layers, { readonly names: Names; readonly layers: Layers }>()
 
 /**
  * A region is stored with its concept's name of that day, and shown with the one of today. What stays
  * the same keeps its identity, which tells the renderer what to redraw.
  */
-export function withConceptNames(state: MapEditorState, concepts: Concepts): MapEditorState {
+export function withConceptNames(state: MapEditorState, names: Names): MapEditorState {
   const known = labelled.get(state.layers)
-  const layers = known?.concepts === concepts ? known.layers : labelLayers(state.layers, concepts)
-  labelled.set(state.layers, { concepts, layers })
+  const layers = known?.names === names ? known.layers : labelLayers(state.layers, names)
+  labelled.set(state.layers, { names, layers })
   return layers === state.layers ? state : { ...state, layers }
 }
 
-function labelLayers(layers: Layers, concepts: Concepts): Layers {
+function labelLayers(layers: Layers, names: Names): Layers {
   const regions = layers.regions.map(region => {
-    const name = concepts.get(region.conceptId ?? 0)?.concepts.name
+    const name = names[region.conceptId ?? 0]
     return name && name !== region.label ? { ...region, label: name } : region
   })
   return regions.every((region, at) => region === layers.regions[at])

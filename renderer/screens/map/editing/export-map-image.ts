@@ -12,16 +12,18 @@ const EXPORT_SIZE = { scale: 2, maxDimension: 6000 }
 
 /** Asks where to save a PNG of the whole map. */
 export async function exportMapImage(document: MapDocument, client: QueryClient): Promise<void> {
-  const [baseImage, land, pins, rows, notes] = await Promise.all([
+  const [baseImage, land, pins, rows, names, notes] = await Promise.all([
     document.baseImage,
     document.loadedLand(),
     window.api.getMapPins(document.id),
     client.fetchQuery(conceptsQueryOptions(document.projectId)),
+    window.api.getCurrentNames(document.projectId),
     window.api.getNotesByProject(document.projectId),
   ])
   const concepts = conceptsById(rows)
-  const state = withConceptNames(document.map, concepts)
-  const markers = pinMarkers(state, pins, concepts, notes)
+  const conceptNames = names.concept
+  const state = withConceptNames(document.map, conceptNames)
+  const markers = pinMarkers(state, pins, { concepts, conceptNames, notes })
   const path = await window.api.saveMapPng({
     dataUrl: await renderMapExport({ state, baseImage, land, markers, ...EXPORT_SIZE }),
     defaultFileName: `${document.name || 'map'}-map.png`,

@@ -1,7 +1,9 @@
 import { conceptKeys } from '@pages/foundation/data/concepts/concept-keys'
 import { type ConceptRow, conceptsById } from '@pages/foundation/data/concepts/concepts'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { mapKeys } from '@pages/foundation/data/maps/map-keys'
 import { noteKeys } from '@pages/foundation/data/notes/note-keys'
+import type { CurrentNames } from '@shared/content/entity-mentions'
 import type { MapPin } from '@shared/maps/map-pin'
 import type { AppNote } from '@shared/planning/note-record'
 import type { QueryClient } from '@tanstack/react-query'
@@ -47,3 +49,10 @@ export const cachedNotes = ({ client, document }: MapEditor) =>
 
 export const cachedConcepts = ({ client, document }: MapEditor) =>
   conceptsById(client.getQueryData<ConceptRow[]>(conceptKeys.concepts(document.projectId)))
+
+const NO_NAMES: CurrentNames['concept'] = {}
+
+/** Also of those in the trash. */
+export const cachedConceptNames = ({ client, document }: MapEditor) =>
+  client.getQueryData<CurrentNames>(documentKeys.entityDisplay(document.projectId, 'names'))
+    ?.concept ?? NO_NAMES

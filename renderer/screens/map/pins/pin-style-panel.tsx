@@ -1,4 +1,5 @@
 import { conceptsById, useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { useCurrentNames } from '@pages/foundation/data/mentions/current-names'
 import { useNote } from '@pages/foundation/data/notes/notes'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MapPin } from '@shared/maps/map-pin'
@@ -17,7 +18,9 @@ export function PinStylePanel({ pin }: { readonly pin: MapPin }) {
   const isConcept = pin.pin_type === 'concept'
   const row = isConcept ? concepts.get(pin.ref_id) : undefined
   const { data: note } = useNote(pin.ref_id, { enabled: !isConcept })
-  const name = row?.concepts.name || (note && noteLabel(note.content, note.id)) || pin.label
+  const { data: names } = useCurrentNames(document.projectId)
+  const conceptName = isConcept && names?.concept[pin.ref_id]
+  const name = conceptName || (note && noteLabel(note.content, note.id)) || pin.label
   const display = useMapState(state => state.display)
   const look = pinLookOf({ display }, pin, row?.concept_types?.color)
   const defaults = defaultPinLook(pin, row?.concept_types?.color)

@@ -1,7 +1,7 @@
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { mapPinsTable } from '@shared/db/schemas/media'
-import type { PinPlacement } from '@shared/maps/map-pin'
+import { type PinPlacement, targetKey } from '@shared/maps/map-pin'
 import { notFound } from '@shared/utils/not-found'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -39,14 +39,19 @@ export function updateMapPin({ id, ...fields }: Partial<NewPin> & { readonly id:
     if (!stored) throw notFound(`Map pin with id ${id}`)
     const { map_id = stored.map_id, pin_type = stored.pin_type, ref_id = stored.ref_id } = fields
     const projectId = getMapProjectId(transaction, map_id)
-    validateMapPinReference(transaction, projectId, { pin_type, ref_id })
+    const oldProjectId = getMapProjectId(transaction, stored.map_id)
+    const target = { pin_type, ref_id }
+    // what is pinned already may lie in the trash by now
+    if (projectId !== oldProjectId || targetKey(target) !== targetKey(stored)) {
+      validateMapPinReference(transaction, projectId, target)
+    }
     const row = transaction
       .update(mapPinsTable)
       .set({ ...fields, updated_at: now })
       .where(isPin)
       .returning()
       .get()
-    for (const touched of new Set([projectId, getMapProjectId(transaction, stored.map_id)])) {
+    for (const touched of new Set([projectId, oldProjectId])) {
       touchProjectInDatabase(touched, transaction)
     }
     return row

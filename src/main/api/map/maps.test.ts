@@ -96,7 +96,7 @@ test('reconciling matches by id, then by placement, and deletes the rest', () =>
   expect(projectsTouchedBy(() => reconcileMapPins(map_id, pins))).toEqual([])
 })
 
-test('a pin on a trashed concept does not block reconciling; a new one changes nothing', () => {
+test('a pin on a trashed concept can move, and does not block reconciling; a new one changes nothing', () => {
   const { project_id, map_id, place, pin } = world()
   const [kept] = [pin('0.1'), pin('0.2')]
   const unpinned = insertConcept(project_id).id
@@ -106,4 +106,5 @@ test('a pin on a trashed concept does not block reconciling; a new one changes n
     `Concept ${unpinned} not found in map project`,
   )
   expect(getMapPins(map_id)).toEqual([kept])
+  expect(updateMapPin({ id: kept.id, x: '0.3' }).x).toBe('0.3')
 })
