@@ -45,7 +45,7 @@ export function SegmentGraph(props: SegmentGraphProps) {
       <Graph key={`${props.projectId}:${props.root.id}`} {...props} view={view} stored={stored} />
     )
   }
-  // Without the stored positions, the first drag would overwrite them all.
+  // Without the stored positions, the cards would seem to have lost their places.
   if (error) return <LoadFailure error={error} text={t('outline.error')} onRetry={refetch} />
   return <RouteSkeleton layout="outline" showTopBar={false} />
 }
@@ -75,9 +75,10 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
   const savePositions = useSaveNodePositions(view)
   const { mutateAsync: clearPositions } = useClearNodePositions(view)
 
-  /** Every card is stored, so that the others stay where the writer saw them. */
+  /** Only the moved cards: the others go on following the order of the book. */
   const onDrop = (shift: CardShift) => {
-    const positions = [...layout.cards.values()].map(card => {
+    const moved = [...layout.cards.values()].filter(({ key }) => shift.keys.has(key))
+    const positions = moved.map(card => {
       const { nodeType, nodeId, nodeKey, x, y } = shifted(card, shift)
       return { nodeType, nodeId, nodeKey, x, y }
     })

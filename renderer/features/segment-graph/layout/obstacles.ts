@@ -13,6 +13,13 @@ export function createObstacles() {
     }
     return keys
   }
+  const blockerOf = (box: Box) => {
+    for (const key of cellsOf(box)) {
+      const blocker = cells.get(key)?.find(other => touches(box, other))
+      if (blocker) return blocker
+    }
+    return undefined
+  }
   return {
     add(box: Box): void {
       for (const key of cellsOf(box)) {
@@ -21,8 +28,8 @@ export function createObstacles() {
         else cells.set(key, [box])
       }
     },
-    isFree: (box: Box) =>
-      !cellsOf(box).some(key => cells.get(key)?.some(other => touches(box, other))),
+    blockerOf,
+    isFree: (box: Box) => !blockerOf(box),
   }
 }
 

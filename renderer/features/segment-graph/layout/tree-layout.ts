@@ -38,8 +38,11 @@ export function layoutTree(root: FolderNode, view: TreeView, obstacles: Obstacle
     obstacles.add(boxOf(Object.assign(card, { x, y })))
   }
   for (const { card } of rows.filter(branch => !isStored(branch))) {
-    // A card added after the others were moved by hand must not cover one of them.
-    while (!obstacles.isFree(boxOf(card))) card.x += CARD_WIDTH + SIBLING_GAP
+    // makes room for a card that the writer has put there
+    for (let blocker = obstacles.blockerOf(boxOf(card)); blocker; ) {
+      card.x = blocker.right + SIBLING_GAP + card.width / 2
+      blocker = obstacles.blockerOf(boxOf(card))
+    }
     obstacles.add(boxOf(card))
   }
   for (const segment of rows) placeTasks(segment, isStored, obstacles)

@@ -38,7 +38,7 @@ export function useCardGestures({ cards, pointOf, onDrop }: GestureOptions) {
   useEffect(() => () => gesture.current?.abort(), [])
 
   /** On the window, not by pointer capture, which would take the click from the card. */
-  function follow(press: PointerEvent, onMove: (to: Point) => void, onEnd: (to: Point) => void) {
+  function follow(press: PointerEvent, onMove: (to: Point) => void, onEnd: (to: Point) => unknown) {
     const start = pointOf(press)
     const listening = new AbortController()
     gesture.current?.abort()
@@ -67,7 +67,7 @@ export function useCardGestures({ cards, pointOf, onDrop }: GestureOptions) {
     follow(
       press,
       to => setShift(shiftTo(to)),
-      to => onDrop(shiftTo(to)),
+      to => isClickSpent.current && onDrop(shiftTo(to)),
     )
   }
 
