@@ -15,12 +15,14 @@ import { useClickToWriting } from './use-go-on-writing'
 import { usePageTitle } from './use-page-title'
 import type { TabActions } from './use-tab-actions'
 
+type DragStart = (event: DragEvent, page: PaneRef) => void
+
 type TabItemProps = {
   readonly tab: WorkspaceTab
   readonly index: number
   readonly actions: TabActions
   readonly dropMark?: 'before' | 'after'
-  readonly onDragStart: (event: DragEvent, page: PaneRef) => void
+  readonly onDragStart: DragStart
   readonly onDragOver: (event: DragEvent) => void
   readonly onDrop: (event: DragEvent) => void
   readonly onDragEnd: () => void
@@ -43,31 +45,22 @@ export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }:
     return () => sizes.disconnect()
   }, [tab.active])
   return (
-    <TabMenu
-      tab={tab}
-      title={title}
-      actions={actions}
-      render={
-        <section
-          ref={element}
-          className="tab"
-          data-current={tab.active || undefined}
-          data-split={split ? '' : undefined}
-          data-drop={dropMark}
-          aria-label={title}
-          draggable
-          onDragStart={event => onDragStart(event, { url: tab.url, name: title })}
-          {...drag}
-        />
-      }
+    <section
+      ref={element}
+      className="tab"
+      data-current={tab.active || undefined}
+      data-split={split ? '' : undefined}
+      data-drop={dropMark}
+      aria-label={title}
+      {...drag}
     >
       {split ? (
         (['left', 'right'] as const).map(side => (
-          <PaneHeader key={side} side={side} pane={split[side]} tab={tab} actions={actions} />
+          <PaneHeader key={side} {...{ side, tab, actions, onDragStart }} pane={split[side]} />
         ))
       ) : (
         <TabLabel
-          title={title}
+          {...{ tab, title, actions, onDragStart }}
           icon={
             parseEntityPath(tab.url)?.type === 'folder' && icon ? <OwnIcon icon={icon} /> : null
           }
@@ -78,7 +71,7 @@ export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }:
           onClose={() => actions.close(tab.id)}
         />
       )}
-    </TabMenu>
+    </section>
   )
 }
 
@@ -86,17 +79,20 @@ const OwnIcon = ({ icon }: { readonly icon: string }) => (
   <IconDisplay icon={icon} type="folder" size={14} />
 )
 
-type PaneHeaderProps = {
-  readonly side: PaneSide
-  readonly pane: PaneRef
+type HeaderProps = {
   readonly tab: WorkspaceTab
   readonly actions: TabActions
+  readonly onDragStart: DragStart
 }
 
-function PaneHeader({ side, pane, tab, actions }: PaneHeaderProps) {
+type PaneHeaderProps = HeaderProps & { readonly side: PaneSide; readonly pane: PaneRef }
+
+function PaneHeader({ side, pane, ...header }: PaneHeaderProps) {
+  const { tab, actions } = header
   const { title } = usePageTitle(pane.url, pane.name)
   return (
     <TabLabel
+      {...header}
       title={title}
       url={pane.url}
       isCurrent={tab.active && tab.workspaceLayout.focused === side}
@@ -106,7 +102,7 @@ function PaneHeader({ side, pane, tab, actions }: PaneHeaderProps) {
   )
 }
 
-type TabLabelProps = {
+type TabLabelProps = HeaderProps & {
   readonly title: string
   readonly url: string
   readonly icon?: ReactNode
@@ -128,15 +124,23 @@ function focusNextCross(cross: HTMLElement): void {
   else focusMainContent()
 }
 
-function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLabelProps) {
+function TabLabel({ title, url, icon, isCurrent, index, ...props }: TabLabelProps) {
+  const { tab, actions, onDragStart, onOpen, onClose } = props
   const { t } = useTranslation()
   const toWriting = useClickToWriting()
   const hasNumber = index !== undefined && index < LAST_NUMBERED_TAB
   const switchTab = hasNumber ? (`tab.switch.${index + 1}` as AppShortcutId) : undefined
   const closeTab = index !== undefined && isCurrent ? 'tab.close' : undefined
   const closeLabel = t('tabs.closeTab', { name: title })
+  const page = { url, name: title }
   return (
-    <span className="tab-label">
+    <TabMenu
+      {...{ tab, page, actions }}
+      render={
+        // biome-ignore lint/a11y/noStaticElementInteractions: the menu does the same by keyboard
+        <span className="tab-label" draggable onDragStart={event => onDragStart(event, page)} />
+      }
+    >
       <Tooltip>
         <TooltipTrigger
           render={<button type="button" />}
@@ -171,6 +175,6 @@ function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLa
           <ShortcutTip text={closeLabel} shortcut={closeTab} />
         </TooltipContent>
       </Tooltip>
-    </span>
+    </TabMenu>
   )
 }

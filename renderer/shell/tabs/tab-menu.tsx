@@ -5,25 +5,25 @@ import {
   ContextMenuTrigger,
 } from '@pages/foundation/kit/context-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
+import type { PaneRef, WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
 import type { ReactElement, ReactNode } from 'react'
 import { useActionToWriting } from './use-go-on-writing'
 import type { TabActions } from './use-tab-actions'
 
 type TabMenuProps = {
   readonly tab: WorkspaceTab
-  readonly title: string
+  /** What the pressed header stands for: a tab may show two pages. */
+  readonly page: PaneRef
   readonly actions: TabActions
-  /** The element that holds the tab. */
+  /** The element that holds the header. */
   readonly render: ReactElement
   readonly children: ReactNode
 }
 
 /** The menu of a tab: all that dragging it does, for whoever has no mouse. */
-export function TabMenu({ tab, title, actions, render, children }: TabMenuProps) {
+export function TabMenu({ tab, page, actions, render, children }: TabMenuProps) {
   const { t } = useTranslation()
   const toWriting = useActionToWriting()
-  const page = { url: tab.url, name: title }
   return (
     <ContextMenu>
       <ContextMenuTrigger render={render}>{children}</ContextMenuTrigger>
