@@ -67,9 +67,9 @@ test('tutorial and tour lead from the first start to a first scene and a first c
   await seeStep(page, tour.character)
   await press(page, 'Create concept')
   await seeStep(page, tour.characterName)
-  await page.keyboard.type('Mara Vane')
-  await page.getByRole('textbox', { name: 'Mara Vane' }).waitFor()
-  await page.keyboard.press('Enter')
+  await page.keyboard.type('Mara Vane\nShe rings the bells.')
+  await page.getByRole('textbox', { name: 'Mara Vane' }).getByText('She rings the bells.').waitFor()
+  await press(page, 'Next')
   // the new page wants the focus, and gets it when the tour is over
   for (const step of [tour.type, tour.relationships, tour.study, tour.help]) {
     await seeStep(page, step)

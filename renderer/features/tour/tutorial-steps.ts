@@ -24,6 +24,9 @@ const at = (
 /** For a step about what has just been made: the button that made it is gone. */
 const noWayBack: Pick<StepPopover, 'disableButtons'> = { disableButtons: ['previous'] }
 
+/** Whoever has just made a text begins to type, and goes on with Next when they are done. */
+const typesHere = { disableActiveInteraction: false }
+
 const enterKey: AdvanceOn = {
   event: 'keydown',
   when: (_element, _step, { event }) => (event as KeyboardEvent).key === 'Enter',
@@ -83,8 +86,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
       title: translate('tour.writing.title'),
       description: translate('tour.writing.description'),
     },
-    // whoever has just made a text begins to type
-    { disableActiveInteraction: false },
+    typesHere,
   ),
   at(
     // whoever has it open already needs no such step
@@ -115,9 +117,8 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
       ...noWayBack,
       title: translate('tour.characterName.title'),
       description: translate('tour.characterName.description'),
-      instruction: translate('tour.characterName.instruction'),
     },
-    { advanceOn: enterKey },
+    typesHere,
   ),
   at(anchor('concept-type'), {
     ...noWayBack,

@@ -121,8 +121,7 @@ export const onboardingTexts = {
     },
     characterName: {
       title: 'Give your character a name',
-      description: 'Below it there is room for everything you know.',
-      instruction: 'Type a name and press Enter.',
+      description: 'The name goes here, and everything you know about them below it.',
     },
     type: {
       title: 'Say what it is',
