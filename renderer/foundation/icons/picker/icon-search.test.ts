@@ -34,5 +34,11 @@ describe('searching icons', () => {
     ['castel', 'Castle'],
   ])('finds %s', (query, name) => expect(searchIcons(query).slice(0, 5)).toContain(name))
 
+  it('finds the icons of a kind before those whose names only look like it', () => {
+    const first = searchIcons('weather').slice(0, 32)
+    expect(first).toEqual(expect.arrayContaining(['Umbrella', 'CloudRain']))
+    expect(first).not.toContain('Feather')
+  })
+
   it('finds nothing for nonsense', () => expect(searchIcons('qqzzxxj')).toEqual([]))
 })

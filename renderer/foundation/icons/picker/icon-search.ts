@@ -1,5 +1,6 @@
 import Fuse from 'fuse.js'
 import { getGameIconDefinition } from '../icon-names'
+import { kindsOfIcon } from './icon-kinds'
 import { withSynonyms } from './writing-terms'
 
 type SearchEntry = {
@@ -18,7 +19,8 @@ function setTags(name: string): string[] {
 function toEntry(name: string): SearchEntry {
   const game = getGameIconDefinition(name)
   const bareName = game ? name : name.replace(/^Ph(?=.+Icon$)/, '')
-  const tags = setTags(name)
+  const words = (game?.label ?? spaced(bareName)).toLowerCase().split(/[\s-]+/)
+  const tags = [...setTags(name), ...kindsOfIcon(words)]
   const searchableText = [
     name,
     bareName,
@@ -31,7 +33,7 @@ function toEntry(name: string): SearchEntry {
   return { name, tags, searchableText: searchableText.join(' ').toLowerCase() }
 }
 
-/** Finds icons by name and by what they are for, the best first; no query finds them all. */
+/** Finds icons by name, by kind and by what they are for, the best first; no query finds them all. */
 export function createIconSearch(names: readonly string[]): (query: string) => readonly string[] {
   let index: Fuse<SearchEntry> | undefined
   return query => {
