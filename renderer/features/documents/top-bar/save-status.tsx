@@ -12,7 +12,7 @@ import {
   useEditorSaveStatus,
 } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { memo } from 'react'
+import { memo, useState } from 'react'
 
 const ICONS = {
   saved: Tick02Icon,
@@ -35,10 +35,14 @@ export function EditorSaveStatus({ saveKey, updatedAt }: SaveStatusProps) {
   ]
     .filter(Boolean)
     .join(' · ')
+  const [hasChanged, setHasChanged] = useState(false)
+  if (status !== 'saved' && !hasChanged) setHasChanged(true)
+  // a screen reader tells of each pause once, and nothing of a text that has only been opened
+  const isTold = hasFailed || (hasChanged && status === 'saved')
   return (
     <span className="save-status" data-save-status={hasFailed ? 'error' : status}>
       <span role="status" className="sr-only">
-        {label}
+        {isTold && label}
       </span>
       {hasFailed ? (
         <Button
