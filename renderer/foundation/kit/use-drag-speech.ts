@@ -51,7 +51,7 @@ export function useDragSpeech(instructions?: string): DndContextProps['accessibi
         onDragOver: ({ active, over }) => {
           const start = lifted
           lifted = ''
-          if (isOwnPlace(active, over)) return start || kept(active)
+          if (isOwnPlace(active, over)) return start || t('sidebar.drag.ownPlace')
           return `${start} ${sayPlace(active, over)}`.trim()
         },
         onDragCancel: ({ active }) => kept(active),

@@ -146,6 +146,7 @@ export const navigationTexts = {
       lastIn: 'At the end of {{name}}.',
       into: 'Into {{name}}.',
       nowhere: 'No place to put it.',
+      ownPlace: 'Where it was.',
       moved: '{{name}} moved. {{place}}',
       kept: '{{name}} stays where it was.',
     },
