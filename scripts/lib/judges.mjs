@@ -19,6 +19,12 @@ export const judges = {
   pandoc: { packages: ['pandoc'], isInstalled: command('pandoc') },
   poppler: { packages: ['poppler-utils'], isInstalled: command('pdftotext') },
   qpdf: { packages: ['qpdf'], isInstalled: command('qpdf') },
+  screenReader: {
+    packages: ['at-spi2-core', 'dbus-bin', 'dbus-daemon', 'xvfb'],
+    isInstalled: () =>
+      file('/usr/share/dbus-1/services/org.a11y.Bus.service')() &&
+      ['dbus-daemon', 'dbus-send', 'Xvfb'].every(name => findCommand(name)),
+  },
   syncthing: { packages: ['syncthing'], isInstalled: command('syncthing') },
   wordFonts: {
     packages: ['fonts-liberation2', 'fonts-crosextra-carlito', 'fonts-crosextra-caladea'],
