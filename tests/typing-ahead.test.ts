@@ -1115,7 +1115,7 @@ test('who opens a chapter beside a new page writes in the chapter, not in the se
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()
   await page.keyboard.press('Control+t')
-  const search = page.getByPlaceholder('Search commands')
+  const search = page.getByPlaceholder('Search segments or concepts, or type > for commands')
   await search.waitFor()
   // the chapter has not been read then
   await loadAnew(page)

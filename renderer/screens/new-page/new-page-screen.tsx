@@ -14,15 +14,11 @@ export function NewPageRouteComponent() {
   const { isActive } = usePane()
   return (
     <section className="new-page">
-      <h1 className="text-center font-serif text-xl font-medium">
+      <h1 className="mb-6 text-center font-serif text-xl font-medium">
         {t('common.shared.commandPalette')}
       </h1>
-      <p className="mt-1 mb-6 text-center text-base text-muted-foreground">
-        {t('searchPage.description')}
-      </p>
       <div className="new-page-search">
         <SearchMenu
-          texts="searchPage"
           query={query}
           onQueryChange={setQuery}
           // beside a chapter that was just opened, it would take the words meant for that

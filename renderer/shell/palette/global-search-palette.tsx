@@ -40,7 +40,6 @@ export function GlobalSearchPalette({ openedFrom }: Props) {
   return (
     <CommandMenuDialog open onOpenChange={setOpen} finalFocus={leaveFocus} className="sm:max-w-160">
       <SearchMenu
-        texts="palette"
         query={query}
         onQueryChange={setQuery}
         footer={<PaletteFooter />}

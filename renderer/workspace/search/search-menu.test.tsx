@@ -17,9 +17,7 @@ afterEach(() => {
   goTo.mockClear()
 })
 
-const menu = (query: string) => (
-  <SearchMenu query={query} onQueryChange={() => {}} texts="palette" footer={null} />
-)
+const menu = (query: string) => <SearchMenu query={query} onQueryChange={() => {}} footer={null} />
 
 const setAnswer = (ids: readonly number[], isLoading = false) => {
   search.isLoading = isLoading

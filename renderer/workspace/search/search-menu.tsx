@@ -23,8 +23,6 @@ const NO_RESULTS: readonly GlobalSearchResult[] = []
 type SearchMenuProps = {
   readonly query: string
   readonly onQueryChange: (query: string) => void
-  /** Selects the placeholder and the messages. */
-  readonly texts: 'palette' | 'searchPage'
   readonly autoFocus?: boolean
   readonly footer: ReactNode
   /** Told when something was chosen. It runs the action of a command itself. */
@@ -32,14 +30,7 @@ type SearchMenuProps = {
 }
 
 /** One field that finds everything written, and behind a ">" every command. */
-export function SearchMenu({
-  query,
-  onQueryChange,
-  texts,
-  autoFocus,
-  footer,
-  onChosen,
-}: SearchMenuProps) {
+export function SearchMenu({ query, onQueryChange, autoFocus, footer, onChosen }: SearchMenuProps) {
   const { t } = useTranslation()
   const goTo = useGoTo()
   const requestTextFocus = useSetAtom(textFocusRequestAtom)
@@ -92,17 +83,17 @@ export function SearchMenu({
   }
   const hasSearched = isCommandMode || query.length >= SHORTEST_QUERY
   const emptyText = () => {
-    if (isCommandMode) return t(`${texts}.noCommands`, { query: filter })
-    if (!hasSearched) return query && t(`${texts}.typeMore`)
+    if (isCommandMode) return t('palette.noCommands', { query: filter })
+    if (!hasSearched) return query && t('palette.typeMore')
     if (search.isLoading) return ''
-    return search.isError ? t('palette.failed') : t(`${texts}.noResults`, { query })
+    return search.isError ? t('palette.failed') : t('palette.noResults', { query })
   }
 
   return (
     <CommandMenu
       shouldFilter={false}
       loop
-      label={t(`${texts}.placeholder`)}
+      label={t('palette.placeholder')}
       value={selected.row}
       onValueChange={row => setSelected({ row, query })}
       onKeyDown={awaitAnswer}
@@ -111,7 +102,7 @@ export function SearchMenu({
       <CommandMenuInput
         value={query}
         onValueChange={onQueryChange}
-        placeholder={t(`${texts}.placeholder`)}
+        placeholder={t('palette.placeholder')}
         autoFocus={autoFocus}
         // selects the previous query, so that typing replaces it
         onFocus={event => event.currentTarget.select()}

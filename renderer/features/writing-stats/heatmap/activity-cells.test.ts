@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest'
-import { activityLevel, buildActivityCells, buildYearWeeks } from './activity-cells'
+import {
+  activityLevel,
+  buildActivityCells,
+  buildYearWeeks,
+  findMonthColumns,
+} from './activity-cells'
 
 const days = [
   { date: '2026-01-01', value: 100 },
@@ -26,4 +31,15 @@ test('weeks rise from the bottom, and the running total stops at this week', () 
   expect(buildActivityCells(weeks, 'weekly')[1]?.levels).toEqual([0, 0, 0, 0, 2, 2, 2])
   const totals = buildActivityCells(weeks, 'cumulative').map(({ value }) => value)
   expect(totals.slice(0, 3)).toEqual([100, 140, 0])
+})
+
+test.each(['daily', 'weekly'] as const)('months stand over their first week: %s', view => {
+  const columns = findMonthColumns(buildActivityCells(weeks, view), 2026)
+  expect([0, 1, 2, 6, 11].map(month => columns[month])).toEqual([
+    { month: '2026-01-01', column: 0 },
+    { month: '2026-02-01', column: 5 },
+    { month: '2026-03-01', column: 9 },
+    { month: '2026-07-01', column: 26 },
+    { month: '2026-12-01', column: 48 },
+  ])
 })

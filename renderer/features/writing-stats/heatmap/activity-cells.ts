@@ -58,3 +58,10 @@ function buildWeekCells(weeks: readonly DayCell[][], isCumulative: boolean): Act
     return { ...firstDay!, row: 0, column, value, levels }
   })
 }
+
+/** The column of the week in which each month begins. */
+export const findMonthColumns = (cells: readonly ActivityCell[], year: number) =>
+  Array.from({ length: 12 }, (_, index) => {
+    const month = `${year}-${String(index + 1).padStart(2, '0')}-01`
+    return { month, column: cells.findLast(({ date }) => date <= month)?.column ?? 0 }
+  })

@@ -4,14 +4,7 @@ import { Tooltip, TooltipContent } from '@pages/foundation/kit/tooltip'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { clamp } from '@shared/utils/clamp'
-import {
-  type CSSProperties,
-  type KeyboardEvent,
-  memo,
-  type ReactNode,
-  useMemo,
-  useState,
-} from 'react'
+import { type KeyboardEvent, memo, type ReactNode, useMemo, useState } from 'react'
 import type { ActivityCell, WordActivityView } from './activity-cells'
 import './activity-grid.css'
 
@@ -67,7 +60,6 @@ export function ActivityGrid({ cells, view, today, renderDayTooltip }: ActivityG
       <fieldset
         aria-label={t('common.shared.writingActivity')}
         className="activity-grid"
-        style={{ '--columns': (cells.at(-1)?.column ?? 0) + 1 } as CSSProperties}
         onKeyDown={moveFocus}
         onFocus={({ target }) => setFocusedDate(target.dataset.activityDate)}
         onBlur={() => setPointed(null)}

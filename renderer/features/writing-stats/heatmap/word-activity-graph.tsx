@@ -6,12 +6,13 @@ import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { oneOf } from '@shared/utils/one-of'
 import { useAtom } from 'jotai'
-import { type ReactNode, useMemo } from 'react'
+import { type CSSProperties, type ReactNode, useMemo } from 'react'
 import {
   type ActivityCell,
   type ActivityValue,
   buildActivityCells,
   buildYearWeeks,
+  findMonthColumns,
   WORD_ACTIVITY_VIEWS,
   type WordActivityView,
 } from './activity-cells'
@@ -21,8 +22,6 @@ const viewAtom = storedAtom<WordActivityView>('word-activity-view', 'daily')
 
 /** The scroller's padding. */
 const EDGE_PX = 4
-
-const MONTHS = Array.from({ length: 12 }, (_, at) => `2026-${String(at + 1).padStart(2, '0')}-01`)
 
 type WordActivityGraphProps = {
   readonly days: readonly ActivityValue[]
@@ -81,14 +80,16 @@ export function WordActivityGraph({
       )}
       {!isError && !isLoading && (
         <div ref={scrollToToday} className="-m-1 overflow-x-auto p-1">
-          <div className="min-w-120">
+          <div
+            className="min-w-120"
+            style={{ '--columns': (cells.at(-1)?.column ?? 0) + 1 } as CSSProperties}
+          >
             <ActivityGrid key={`${year} ${view}`} {...{ cells, view, today, renderDayTooltip }} />
-            <div
-              aria-hidden="true"
-              className="mt-2 flex justify-between text-xs text-muted-foreground"
-            >
-              {MONTHS.map(month => (
-                <span key={month}>{formatDay(month, 'month')}</span>
+            <div aria-hidden="true" className="activity-months">
+              {findMonthColumns(cells, year).map(({ month, column }) => (
+                <span key={month} style={{ gridColumnStart: column + 1 }}>
+                  {formatDay(month, 'month')}
+                </span>
               ))}
             </div>
           </div>
