@@ -173,8 +173,10 @@ describe('calendar elements', () => {
 describe('presets', () => {
   it('replaces the calendar but keeps custom days, dates and unlisted settings', () => {
     api.createTimeSystemSettings({ projectId, epochWeekday: 3, erasContinueYears: true })
-    api.createDay({ projectId, name: 'Feast', number: 1 })
-    addMonth('Old')
+    const old = ['Thaw', 'Frost', 'Deep Frost'].map(name => addMonth(name))
+    for (const [index, { id }] of old.entries()) {
+      api.createDay({ projectId, name: `Feast of ${index}`, number: 1, month: id, day: 3 })
+    }
     const date = dateInEra(api.createEra({ projectId, name: 'Iron' }).id)
     api.applyCalendarPreset({ ...preset(), clearExisting: true })
     const months = api.getMonthsByProject(projectId)
@@ -185,7 +187,12 @@ describe('presets', () => {
       epoch_weekday: 3,
       eras_continue_years: 1,
     })
-    expect(api.getDaysByProject(projectId)).toHaveLength(1)
+    // the new calendar has a month less
+    expect(api.getDaysByProject(projectId).map(({ month, day }) => [month, day])).toEqual([
+      [months[0]?.id, 3],
+      [months[1]?.id, 3],
+      [months[1]?.id, 3],
+    ])
     expect(date()).toMatchObject({ start_year: 7, start_era_id: null })
   })
 

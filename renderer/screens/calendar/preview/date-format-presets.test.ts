@@ -9,7 +9,7 @@ import {
 } from './date-format-presets'
 
 it.each([
-  [null, 'common-dmy-slash'],
+  [null, 'era-dmy-slash-suffix'],
   [settings({ month_display: 'name', use_leading_zeros: 0 }), 'era-dmy-slash-suffix'],
   [settings({ show_weekday: 1 }), undefined],
   [settings({ date_separator: ' ' }), undefined],

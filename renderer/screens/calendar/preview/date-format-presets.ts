@@ -92,17 +92,19 @@ export const DATE_FORMAT_PRESETS = DATE_FORMAT_PRESET_CATEGORIES.flatMap(
   category => category.presets,
 )
 
-/** Order, separator, era and weekday identify a preset. Undefined for a custom format. */
+/**
+ * Order, separator, era and weekday identify a preset. Undefined for a custom format. Without stored
+ * settings, dates are written as `formatWorldDate` does it then.
+ */
 export function matchDateFormatPreset(
   settings: TimeSystemSettings | null,
 ): DateFormatPreset | undefined {
-  if (!settings) return DATE_FORMAT_PRESETS[0]
   return DATE_FORMAT_PRESETS.find(
     ({ format }) =>
-      format.dateFormat === (settings.date_format ?? 'DMY') &&
-      format.dateSeparator === (settings.date_separator ?? '/') &&
-      format.eraDisplay === (settings.era_display ?? 'suffix') &&
-      format.showWeekday === (settings.show_weekday === 1),
+      format.dateFormat === (settings?.date_format ?? 'DMY') &&
+      format.dateSeparator === (settings?.date_separator ?? '/') &&
+      format.eraDisplay === (settings?.era_display ?? 'suffix') &&
+      format.showWeekday === (settings?.show_weekday === 1),
   )
 }
 

@@ -4,7 +4,8 @@ import { useDeleteDay, useUpdateDay } from '@pages/foundation/data/calendar/cale
 import { Captioned } from '@pages/foundation/kit/captioned'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { CustomDay } from '@shared/calendar/calendar'
-import { baseMonthLength, fallbackMonthLength } from '@shared/calendar/months'
+import { baseMonthLength, fallbackMonthLength, findMonthByNumber } from '@shared/calendar/months'
+import { formatDateRange } from '@shared/concepts/date-values'
 import { ChoiceSelect } from '../list/choice-select'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { DayRow, type DayRowProps } from './day-row'
@@ -28,10 +29,14 @@ export function CustomDayRow({
   const recurrence =
     recurrences.find(({ value }) => value === day.recurrence_type) ?? recurrences[0]
   const isMonthly = recurrence.value === 'monthly'
+  const isOnce = recurrence.value === 'one-time'
+  const month = calendar.months.find(each => each.id === day.month)
+  const date = { year: day.year, month: month?.number ?? null, day: day.day }
   const dateText =
     isMonthly && day.day
       ? t('timeSystem.datePicker.dayLabel', { day: day.day })
-      : formatMonthDay(day, calendar)
+      : (isOnce && formatDateRange({ start: date, end: null }, calendar)) ||
+        formatMonthDay(day, calendar)
   const longestMonth = Math.max(
     fallbackMonthLength(calendar),
     ...calendar.months.map(month => baseMonthLength(month, calendar)),
@@ -93,7 +98,24 @@ export function CustomDayRow({
             }
           />
         </Captioned>
-        {isMonthly ? (
+        {isOnce && (
+          <TimelineDatePicker
+            projectId={projectId}
+            label={t('common.date')}
+            placeholder={t('timeSystem.days.selectDate')}
+            showSidebar={false}
+            value={date}
+            onValueChange={chosen =>
+              update.mutate({
+                id,
+                year: chosen.year,
+                month: findMonthByNumber(calendar.months, chosen.month)?.id ?? null,
+                day: chosen.day,
+              })
+            }
+          />
+        )}
+        {isMonthly && (
           <Captioned caption={t('timeSystem.days.dayOfMonth')}>
             <ChoiceSelect
               label={t('timeSystem.days.dayOfMonth')}
@@ -103,7 +125,8 @@ export function CustomDayRow({
               onChange={chosen => update.mutate({ id, day: chosen || null })}
             />
           </Captioned>
-        ) : (
+        )}
+        {recurrence.value === 'annual' && (
           <TimelineDatePicker
             projectId={projectId}
             selectionMode="monthDay"

@@ -1,5 +1,7 @@
 import { inTransaction, type Transaction } from '@main/db/database'
+import type { Month } from '@shared/calendar/calendar'
 import {
+  daysTable,
   erasTable,
   intercalaryDaysTable,
   monthLeapDaysTable,
@@ -10,7 +12,7 @@ import {
 } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
-import { getErasByProject, getTimeSystemSettings } from './calendar-reads'
+import { getErasByProject, getMonthsByProject, getTimeSystemSettings } from './calendar-reads'
 import { insertFields } from './calendar-rows'
 import { clearEraReferences } from './eras'
 import { createTimeSystemSettings, updateTimeSystemSettings } from './time-system-settings'
@@ -53,9 +55,11 @@ export const applyCalendarPreset = (preset: CheckedPreset): void =>
     const insertAll = <Table extends SQLiteTable>(table: Table, entries: readonly Entry[]) =>
       entries.map(entry => insertFields(transaction, table, { ...entry, projectId }))
 
+    const oldMonths = preset.clearExisting ? getMonthsByProject(projectId, transaction) : []
     if (preset.clearExisting) clearCalendarData(projectId)
     storeSettings(transaction, preset)
     const months = insertAll(monthsTable, preset.months)
+    moveCustomDays(transaction, oldMonths, getMonthsByProject(projectId, transaction))
     for (const { monthIndex, ...leapDay } of preset.monthLeapDays ?? []) {
       const monthId = months[monthIndex]?.id
       if (monthId) insertFields(transaction, monthLeapDaysTable, { ...leapDay, monthId })
@@ -66,6 +70,18 @@ export const applyCalendarPreset = (preset: CheckedPreset): void =>
     insertAll(seasonsTable, withPositions(preset.seasons))
     insertAll(intercalaryDaysTable, preset.intercalaryDays)
   })
+
+/** Custom days name their month by its id. They go to the month in the same place; those beyond the last, there. */
+function moveCustomDays(
+  transaction: Transaction,
+  oldMonths: readonly Month[],
+  months: readonly Month[],
+): void {
+  for (const [index, { id }] of oldMonths.entries()) {
+    const month = (months[index] ?? months.at(-1))?.id
+    if (month) transaction.update(daysTable).set({ month }).where(eq(daysTable.month, id)).run()
+  }
+}
 
 /** A setting that is absent or null keeps its stored value. */
 function storeSettings(transaction: Transaction, { projectId, settings }: CheckedPreset) {
