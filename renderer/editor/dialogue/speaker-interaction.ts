@@ -23,7 +23,7 @@ const railKey = new PluginKey<Rail>('dialogueSpeakerHover')
 /** The ways to a passage's speaker: the control in the margin, Ctrl+click, Ctrl+K, and Ctrl with a digit. */
 export const DialogueSpeakerInteraction = Extension.create({
   name: 'dialogueSpeakerInteraction',
-  priority: 1002,
+  priority: 1202,
 
   addProseMirrorPlugins() {
     return [sessionPlugin(this.editor), railPlugin(this.editor)]

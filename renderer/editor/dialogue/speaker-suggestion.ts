@@ -32,7 +32,7 @@ const key = new PluginKey<State>('dialogueSuggestion')
 /** Offers a speaker for the passage that the writer has just finished. */
 export const DialogueSuggestion = Extension.create({
   name: 'dialogueSuggestion',
-  priority: 1001,
+  priority: 1201,
 
   addProseMirrorPlugins() {
     const { editor } = this

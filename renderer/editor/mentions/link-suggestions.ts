@@ -51,7 +51,7 @@ export const setSuggestedNames = (editor: Editor, names: Names) => send(editor, 
 /** Offers to turn the name before the caret into a mention. */
 export const ConceptLinkSuggestions = Extension.create({
   name: 'conceptLinkSuggestions',
-  priority: 1000,
+  priority: 1200,
 
   addProseMirrorPlugins() {
     const { editor } = this

@@ -163,6 +163,32 @@ it.each([
   expect(editor.storage.slashCommand.get() !== null).toBe(isCommand)
 })
 
+it.each([
+  ['/numbered list', 'numbered list'],
+  ['/we', 'we'],
+  ['/we went', undefined],
+  ['/table was', undefined],
+  ['a / numbered', undefined],
+  ['/home/ida', undefined],
+])('asks the menu of commands, after %j, for %j', async (keys, query) => {
+  const editor = openEditor([''])
+  typeKeys(editor, keys)
+  await new Promise(resolve => setTimeout(resolve))
+  expect(editor.storage.slashCommand.get()?.query).toBe(query)
+})
+
+it('takes the arrow keys also where writing only goes forward', async () => {
+  const editor = openEditor([''], { quillwardMode: true })
+  const { slashCommand } = editor.storage
+  const taken: string[] = []
+  slashCommand.onKeyDown = ({ key }) => key === 'ArrowUp' && taken.push(key) > 0
+  typeKeys(editor, '/')
+  await new Promise(resolve => setTimeout(resolve))
+  press(editor, 'ArrowUp')
+  expect(press(editor, 'Backspace')).toBe(true)
+  expect(taken).toEqual(['ArrowUp'])
+})
+
 it('brings a changed link into a text that was not rewritten, and leaves one that was', () => {
   const to = (href: string) => ({ ...textNode('a'), marks: [{ type: 'link', attrs: { href } }] })
   const editor = openEditor(

@@ -30,7 +30,7 @@ const BACKWARD_KEYS: readonly string[] = ['ArrowLeft', 'ArrowUp', 'Backspace', '
  */
 export const QuillwardMode = Extension.create<{ readonly enabled: boolean }>({
   name: 'quillwardMode',
-  // handles Backspace and the arrows before any other extension
+  // handles Backspace and the arrows before any other extension but the menus over the text
   priority: 1100,
 
   addOptions: () => ({ enabled: false }),

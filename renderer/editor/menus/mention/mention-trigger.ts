@@ -19,6 +19,7 @@ const BEFORE_TRIGGER = /^$|[\s([{\-–—"'“‘«]/
 /** Opens the mention picker while the writer types a name after an "@". */
 export const MentionTrigger = Extension.create<unknown, TypedSession>({
   name: 'mentionTrigger',
+  priority: 1200,
 
   addStorage: createTypedSession,
 

@@ -1,8 +1,10 @@
+import { translate } from '@pages/foundation/texts/translate'
 import { type Editor, Extension } from '@tiptap/core'
 import { isHistoryTransaction } from '@tiptap/pm/history'
 import { PluginKey } from '@tiptap/pm/state'
 import { exitSuggestion, Suggestion } from '@tiptap/suggestion'
 import { createTypedSession, showIn, type TypedSession } from '../typed-session'
+import { buildSlashItems } from './slash-items'
 
 declare module '@tiptap/core' {
   interface Storage {
@@ -15,9 +17,16 @@ const slashKey = new PluginKey<{ readonly active: boolean }>('slashCommand')
 /** Here a slash is only a slash: no command could be carried out without undoing the block. */
 const PLAIN_PLACES = new Set(['entityHeading', 'detailsSummary', 'codeBlock'])
 
+/** "/heading 1" is one command; after "/we went" the sentence goes on. */
+const beginsTitle = (words: string) =>
+  buildSlashItems(translate).some(({ title }) =>
+    title.toLowerCase().startsWith(words.toLowerCase()),
+  )
+
 /** Opens the menu of commands while a word is typed that begins with a slash. */
 export const SlashCommand = Extension.create<unknown, TypedSession>({
   name: 'slashCommand',
+  priority: 1200,
 
   addStorage: createTypedSession,
 
@@ -28,12 +37,15 @@ export const SlashCommand = Extension.create<unknown, TypedSession>({
         editor,
         pluginKey: slashKey,
         char: '/',
+        allowSpaces: true,
         allow: ({ state, range }) =>
           !PLAIN_PLACES.has(state.doc.resolve(range.from).parent.type.name),
         // moving the caret past an "and / or" must not open the menu, nor must undo
-        shouldShow: ({ transaction }) =>
-          slashKey.getState(editor.state)?.active === true ||
-          (transaction.docChanged && !isHistoryTransaction(transaction)),
+        shouldShow: ({ transaction, query }) => {
+          const isOpen = slashKey.getState(editor.state)?.active === true
+          if (/[\s/]/.test(query)) return isOpen && beginsTitle(query)
+          return isOpen || (transaction.docChanged && !isHistoryTransaction(transaction))
+        },
         render: () => showIn(storage),
       }),
     ]
