@@ -49,6 +49,7 @@ import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { StepIntoBlock } from './keys/step-into-block'
 import { TabKey } from './keys/tab-key'
 import { TypeBehindNode } from './keys/type-behind-node'
+import { TypeBehindReference } from './keys/type-behind-reference'
 import { TypeBehindShown } from './keys/type-behind-shown'
 import { UndoKeys } from './keys/undo-keys'
 import { MarkedRanges } from './marked-ranges'
@@ -167,6 +168,7 @@ const keys: Extensions = [
   EnterBehindSign,
   EnterOverBlocks,
   TypeBehindNode,
+  TypeBehindReference,
   TypeBehindShown,
   CaretToStart,
   StagedSelectAll,

@@ -379,6 +379,33 @@ it('keeps out of the title what follows a selection that begins there, when Ente
   expect(linesOf(editor)).toEqual(['Sto', 'in', 'Hail'])
 })
 
+it.each([
+  [[''], ['Storm', 'Rain']],
+  [
+    ['', 'Hail'],
+    ['Storm', 'Rain', 'Hail'],
+  ],
+  [['Hail'], ['Storm', 'Rain', 'Hail']],
+])('goes from the title to a line of its own above %j', (below, lines) => {
+  const editor = openEditor([title('Storm'), ...below], { requiredTitle: 'Untitled' })
+  editor.commands.setTextSelection(6)
+  press(editor, 'Enter')
+  typeKeys(editor, 'Rain')
+  expect(linesOf(editor)).toEqual(lines)
+})
+
+it.each([
+  ['[12]', ['[12]']],
+  ['2', ['2nd']],
+])('goes on behind a raised %j, of which these are raised: %j', (words, raised) => {
+  const marks = [{ type: 'superscript' }]
+  const editor = openEditor([node('paragraph', text('Rain'), { ...text(words), marks })])
+  editor.commands.setTextSelection(5 + words.length)
+  typeKeys(editor, 'nd')
+  expect(editor.getText()).toBe(`Rain${words}nd`)
+  expect(editor.getHTML().match(/(?<=<sup>)[^<]+/g)).toEqual(raised)
+})
+
 it('keeps the title above the text when all of it is put into a quote', () => {
   const editor = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Untitled' })
   editor.chain().selectAll().toggleBlockquote().run()

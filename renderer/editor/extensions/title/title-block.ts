@@ -56,7 +56,10 @@ export const TitleBlock = Extension.create<Fallback, Fallback>({
         editor.commands.command(({ tr, state }) => {
           if (!isInTitle(state)) return false
           const end = tr.selection.$from.after()
-          tr.insert(end, state.schema.nodes.paragraph!.create())
+          const below = tr.doc.nodeAt(end)
+          // a new chapter has its first line already
+          const isLineReady = below?.type.name === 'paragraph' && below.content.size === 0
+          if (!isLineReady) tr.insert(end, state.schema.nodes.paragraph!.create())
           tr.setSelection(TextSelection.create(tr.doc, end + 1)).scrollIntoView()
           return true
         }),
