@@ -31,10 +31,34 @@ const storedBranches = (page: Page, id: number) =>
     const branches = await window.api.listDocumentBranches({ type: 'segment', id })
     const texts = branches.map(async ({ id: branchId, name }) => {
       const { description } = await window.api.getSegmentById(id, branchId)
-      return `${name}: ${/"(Ebb\..*?)"/.exec(JSON.stringify(description))?.[1]}`
+      return `${name}: ${/"([^"]*Ebb\..*?)"/.exec(JSON.stringify(description))?.[1]}`
     })
     return Promise.all(texts)
   }, id)
+
+test('a click on the row of a chapter leads from its branch to the main text, for words typed at once, too', async () => {
+  const { page, ids } = await openBook(['Ebb', 'Flood'])
+  const pane = page.locator('main')
+  const row = (name: string) => page.getByRole('treeitem', { name, exact: true })
+  await chooseInMenu(pane, 'New branch')
+  await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
+  await page.keyboard.press('Enter')
+  await pane.getByRole('button', { name: 'Branch “Darker” is open.' }).waitFor()
+  await writeOn(pane, 'Ebb.', 'Dark.')
+  await row('Ebb').click()
+  await page.keyboard.type('Main. ')
+  await pane.getByText('Main. Ebb.', { exact: true }).waitFor()
+
+  await row('Darker').click()
+  await pane.getByText('Ebb. Dark.', { exact: true }).waitFor()
+  await row('Flood').click()
+  await pane.getByText('Flood.', { exact: true }).waitFor()
+  await row('Ebb').click()
+  await page.keyboard.type('Still. ')
+  await expect
+    .poll(() => storedBranches(page, ids[0]!), PATIENTLY)
+    .toEqual(['Primary: Main. Still. Ebb.', 'Darker: Ebb. Dark.'])
+})
 
 test('whatever one pane does with branches, the words just typed in the other stay in theirs', async () => {
   const { page, ids } = await openBook(['Ebb'], { isSplit: true })

@@ -1,6 +1,7 @@
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { type PaneId, usePane } from '@pages/workspace/pane'
+import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
 import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { atom, useAtomValue, useStore } from 'jotai'
@@ -28,6 +29,24 @@ export const moveBranchChoicesAtom = atom(
     set(documentBranchSelectionAtom, choices => withChoicesOfPane(choices, place, from, to))
   },
 )
+
+const chooseBranchAtom = atom(
+  null,
+  (get, set, place: BranchPlace, owner: DocumentOwner, branchId: number | null) => {
+    const openTabs = get(workspaceTabsAtom).map(tab => String(tab.id))
+    set(documentBranchSelectionAtom, choices =>
+      withBranchChoice(choices, place, owner, branchId, [...openTabs, NOWHERE]),
+    )
+  },
+)
+
+/** Lets the active pane show the main text of a document, whatever branch it showed last. */
+export const showMainTextAtom = atom(null, (get, set, owner: DocumentOwner) => {
+  const pane = splitOf(get(activeTabAtom))?.focused ?? 'single'
+  const place = { project: get(projectKeyAtom), tab: get(tabKeyAtom), pane }
+  const branchId = chosenBranch(get(documentBranchSelectionAtom), place, owner)
+  if (branchId !== null) set(chooseBranchAtom, place, owner, null)
+})
 
 /** Names another tab or pane than the one that the caller is about. */
 export type BranchTarget = { readonly tabId?: number; readonly paneId?: PaneId }
@@ -66,10 +85,7 @@ export function useDocumentBranchSelection(owner: DocumentOwner | null, path?: s
         tab: tabId === undefined ? place.tab : String(tabId),
         pane: paneId ?? place.pane,
       }
-      const openTabs = store.get(workspaceTabsAtom).map(tab => String(tab.id))
-      store.set(documentBranchSelectionAtom, choices =>
-        withBranchChoice(choices, target, { type, id }, branchId, [...openTabs, NOWHERE]),
-      )
+      store.set(chooseBranchAtom, target, { type, id }, branchId)
     },
     [store, placeAtom, type, id],
   )
