@@ -1,5 +1,5 @@
 import type { SubscribeMentionDisplay } from '@pages/foundation/data/mentions/entity-display'
-import type { Extensions } from '@tiptap/core'
+import type { Extensions, Node as TiptapNode } from '@tiptap/core'
 import { Dropcursor, Gapcursor, Placeholder } from '@tiptap/extensions'
 import { ConversationFocus, DialogueHighlight } from '../dialogue/dialogue-highlight'
 import { DialogueIdentity } from '../dialogue/dialogue-identity'
@@ -108,8 +108,15 @@ export const buildReadOnlyEditorExtensions = (subscribe?: SubscribeMentionDispla
   CopiedText,
 ]
 
+/** In a text without a title, a title that is pasted becomes a heading. */
+const withoutPastedTitle: Extensions = editorContent.map(extension =>
+  extension.name === 'entityHeading'
+    ? (extension as TiptapNode).extend({ parseHTML: () => [] })
+    : extension,
+)
+
 const writing = (options: EditorExtensionOptions): Extensions => [
-  ...editorContent,
+  ...(options.requiredTitle === undefined ? withoutPastedTitle : editorContent),
   ...formatting(options),
   ...keys,
   ...modes(options),

@@ -654,6 +654,19 @@ describe('pasting', () => {
     expect(linesOf(editor)).toEqual(['one', 'two'])
   })
 
+  it('makes a heading of a title that comes into a text without one', () => {
+    const chapter = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Untitled' })
+    chapter.commands.selectAll()
+    const { dom } = chapter.view.serializeForClipboard(chapter.state.selection.content())
+    const note = openEditor([''])
+    note.view.pasteHTML(dom.innerHTML)
+    expect(note.state.doc.content.content.map(({ type }) => type.name)).toEqual([
+      'heading',
+      'paragraph',
+    ])
+    expect(linesOf(note)).toEqual(['Storm', 'Rain'])
+  })
+
   it('leaves the keys where they are, and what is selected, when there is nothing to paste', () => {
     const editor = openEditor(['Rain'])
     document.body.append(editor.view.dom)

@@ -12,7 +12,7 @@ export function toNoteDocument(content: unknown): RichContentNode | null {
 }
 
 export const notePreviewText = (content: unknown) =>
-  safeExtractTextFromContent(content)
+  safeExtractTextFromContent(content, { keepTitle: true })
     .replace(/\n{2,}/g, '\n')
     .slice(0, PREVIEW_LENGTH)
 

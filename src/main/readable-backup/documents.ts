@@ -15,6 +15,8 @@ export type LiveDocument = {
   /** Names from the project's folder down. */
   readonly folders: readonly string[]
   readonly text: string | null
+  /** Whether the text begins with its title. A note is all text. */
+  readonly isTitled: boolean
   readonly contentHash: string | null
 }
 
@@ -36,6 +38,7 @@ export function readLiveDocument({
       title: deriveNoteLabel(row.content, row.id),
       folders: ['Notes'],
       text: row.content,
+      isTitled: false,
       contentHash: null,
     }
   }
@@ -43,7 +46,13 @@ export function readLiveDocument({
     'type_id' in row
       ? ['Concepts', ...namesDownTo(row.type_id, readType)]
       : ['Segments', ...namesDownTo(row.folder_id, readFolder)]
-  return { title: row.name, folders, text: row.description, contentHash: row.content_hash }
+  return {
+    title: row.name,
+    folders,
+    text: row.description,
+    isTitled: true,
+    contentHash: row.content_hash,
+  }
 }
 
 /** Segments, then concepts, then notes. */

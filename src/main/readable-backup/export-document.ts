@@ -3,7 +3,7 @@ import { getDb } from '@main/db/database'
 import { hashString } from '@main/utils/hash'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readStoredDocument } from '@shared/content/read-stored-document'
-import type { RichContentNode } from '@shared/content/rich-content'
+import { emptyDocument, type RichContentNode } from '@shared/content/rich-content'
 import { withoutLeadingTitle } from '@shared/content/title'
 import { isRecord } from '@shared/utils/is-record'
 import { readLiveDocument } from './documents'
@@ -57,8 +57,10 @@ export async function renderDocx(document: ExportDocument): Promise<Uint8Array> 
 
 const titleOf = ({ title }: ExportDocument) => title.trim() || 'Untitled'
 
-const bodyOf = ({ projectId, text }: ExportDocument) =>
-  withoutLeadingTitle(withCurrentNames(getDb(), projectId, readStoredDocument(text)))
+function bodyOf({ projectId, text, isTitled }: ExportDocument): RichContentNode {
+  const document = withCurrentNames(getDb(), projectId, readStoredDocument(text))
+  return isTitled ? withoutLeadingTitle(document) : ((document ?? emptyDocument) as RichContentNode)
+}
 
 const metadataLines = ({ heading, items }: MetadataSection) => [
   `## ${heading}`,

@@ -111,7 +111,10 @@ it('copies every kind of document with what it is tied to', async () => {
     .run()
   getDb()
     .insert(notesTable)
-    .values({ project_id: projectId, content: JSON.stringify(doc(paragraph('Check tides'))) })
+    .values({
+      project_id: projectId,
+      content: JSON.stringify(doc(title('Check tides'), paragraph('Twice.'))),
+    })
     .run()
   await updateReadableBackupSettings(projectId, { docxEnabled: true })
   expect(await runReadableBackupNow(projectId)).toMatchObject({ pendingCount: 0, lastError: null })
@@ -121,6 +124,7 @@ it('copies every kind of document with what it is tied to', async () => {
     ),
   )
   expect(read('Segments/Ebb 2.md')).toBe('# Ebb\n\nNamesake.\n')
+  expect(read('Notes/Check tides.md')).toBe('# Check tides\n\n# Check tides\n\nTwice.\n')
   expect(read('Concepts/Mara.md')).toBe(
     '# Mara\n\n## Relationships\n- Mara -> Ebb: Appears in (Scene). Notes: Briefly.\n\nPlain text of old\n',
   )

@@ -51,6 +51,7 @@ describe('deriveNoteLabel', () => {
   it.each([
     [doc(block('paragraph', 'Words'), block('heading', ' The  tide ')), 'The tide'],
     [doc(block('paragraph'), block('paragraph', 'One\nTwo')), 'One'],
+    [doc(block('entityHeading', 'Storm'), block('heading', 'Tide')), 'Storm'],
     ['\n  \nOlder note\nmore', 'Older note'],
     [null, 'Untitled note'],
     [doc({ type: 'image' }), 'Untitled note'],

@@ -5,6 +5,9 @@ import { childrenOf, deserialize, isLooseNode } from './rich-content'
 
 const DEFAULT_MAX_LABEL_LENGTH = 80
 
+/** Older notes hold titles that were pasted from a chapter. */
+const HEADINGS: readonly unknown[] = ['heading', 'entityHeading']
+
 /**
  * Notes have no title: they are called by their first heading, else by their first words. A number as
  * fallback is the note's id.
@@ -23,13 +26,13 @@ export function deriveNoteLabel(
 function firstHeading(value: unknown): string | undefined {
   if (!isLooseNode(value)) return undefined
   return childrenOf(value)
-    .filter(block => isLooseNode(block) && block.type === 'heading')
-    .map(heading => safeExtractTextFromContent(heading))
+    .filter(block => isLooseNode(block) && HEADINGS.includes(block.type))
+    .map(heading => safeExtractTextFromContent(heading, { keepTitle: true }))
     .find(text => text.trim())
 }
 
 function firstLine(content: unknown): string | undefined {
-  return safeExtractTextFromContent(content, { blockSeparator: '\n' })
+  return safeExtractTextFromContent(content, { keepTitle: true, blockSeparator: '\n' })
     .split('\n')
     .find(line => line.trim())
 }

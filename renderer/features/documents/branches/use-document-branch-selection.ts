@@ -42,7 +42,7 @@ const chooseBranchAtom = atom(
 
 /** Lets the active pane show the main text of a document, whatever branch it showed last. */
 export const showMainTextAtom = atom(null, (get, set, owner: DocumentOwner) => {
-  const pane = splitOf(get(activeTabAtom))?.focused ?? 'single'
+  const pane: PaneId = splitOf(get(activeTabAtom))?.focused ?? 'single'
   const place = { project: get(projectKeyAtom), tab: get(tabKeyAtom), pane }
   const branchId = chosenBranch(get(documentBranchSelectionAtom), place, owner)
   if (branchId !== null) set(chooseBranchAtom, place, owner, null)

@@ -45,7 +45,7 @@ export function toNoteFace({ uuid: _, ...note }: AppNote): CardFace {
     entityType: 'note',
     entityId: note.id,
     title: deriveNoteLabel(note.content, note.id),
-    previewText: collapseWhitespace(safeExtractTextFromContent(note.content)),
+    previewText: collapseWhitespace(safeExtractTextFromContent(note.content, { keepTitle: true })),
   }
 }
 

@@ -121,7 +121,7 @@ function toItem(
   text: string | null,
   meta?: Readonly<Record<string, unknown>>,
 ): TrashItem {
-  const summary = safeExtractTextFromContent(text) || null
+  const summary = safeExtractTextFromContent(text, { keepTitle: type === 'note' }) || null
   const time = (deleted_at ?? new Date(0)).toISOString()
   return { id, project_id: project_id ?? 0, type, name, summary, deleted_at: time, meta }
 }
