@@ -33,8 +33,9 @@ export const linux: System = {
     linesOf(await choice(zenityOpenArguments(options), kdialogOpenArguments(options))),
   chooseNewFile: async options =>
     (await choice(zenitySaveArguments(options), kdialogSaveArguments(options))) || null,
+  // where neither program is installed, the terminal alone tells it
   showError: async (title, message) => {
-    await choice(
+    await showDialog(
       ['--error', '--no-markup', `--title=${title}`, `--text=${message}`],
       ['--title', title, '--error', message],
     )
@@ -51,8 +52,19 @@ const showItemsArguments = (path: string) => [
   'string:',
 ]
 
-/** Desktops bring one of the two. An empty answer means that the dialog was dismissed. */
+/** An empty answer means that the dialog was dismissed. */
 async function choice(zenity: readonly string[], kdialog: readonly string[]): Promise<string> {
+  const answer = await showDialog(zenity, kdialog)
+  if (answer === null)
+    throw new Error('To choose files and folders, install “zenity” or “kdialog”.')
+  return answer
+}
+
+/** Desktops bring one of the two programs; without either, the answer is `null`. */
+async function showDialog(
+  zenity: readonly string[],
+  kdialog: readonly string[],
+): Promise<string | null> {
   const programs = { zenity, kdialog }
   const isKde = process.env.XDG_CURRENT_DESKTOP?.includes('KDE')
   const order = isKde ? (['kdialog', 'zenity'] as const) : (['zenity', 'kdialog'] as const)
@@ -61,7 +73,7 @@ async function choice(zenity: readonly string[], kdialog: readonly string[]): Pr
     if (outcome.code === 0) return outcome.output
     if (outcome.code === 1) return ''
   }
-  throw new Error('To choose files and folders, install “zenity” or “kdialog”.')
+  return null
 }
 
 /** A folder is entered, rather than selected in its parent, when its path ends in a slash. */
