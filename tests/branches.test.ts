@@ -88,7 +88,7 @@ test('whatever one pane does with branches, the words just typed in the other st
   await writeOn(right, 'Ebb. Both. Light.', 'Last.')
   await chooseInMenu(left, 'Delete branch')
   await page.getByRole('button', { name: 'Delete', exact: true }).click()
-  await left.getByRole('button', { name: 'Branches' }).and(page.locator(':focus')).waitFor()
+  await left.locator('[contenteditable="true"]:focus').waitFor()
   await page.keyboard.type(' On.')
   await right.getByText('Ebb. Both. Dark. Main. On.').waitFor()
   expect(await page.getByText('Could not delete the branch.').count()).toBe(0)

@@ -250,7 +250,7 @@ describe('an import', () => {
     await expect.poll(() => stored(page, id), PATIENTLY).toContain('Ebb.')
   })
 
-  test('leaves what is typed after it in the new text, and gives it back when nothing was stored', async () => {
+  test('leaves what is typed after it in the new text, or in the old one when nothing was stored', async () => {
     const { page, id } = await openBook()
     const importDraft = async (next: string) => {
       await button(page, 'Editor settings').click()
@@ -272,8 +272,8 @@ describe('an import', () => {
       "CREATE TRIGGER refuse BEFORE UPDATE ON segments BEGIN SELECT RAISE(ABORT, 'no'); END",
     )
     try {
-      await importDraft('Low water.')
-      await notice(page, 'Low water.').waitFor()
+      await importDraft('Low water. ')
+      await page.locator('.tiptap').getByText('Low water. Ebb.').waitFor()
     } finally {
       database.exec('DROP TRIGGER refuse')
     }

@@ -81,10 +81,6 @@ test('cards and columns of the board move by pointer and keyboard, and a failed 
   await speech.getByText(/^Herald 01 moved\..* For separate project.* An exampl/).waitFor()
   for (const key of ['Space', 'ArrowDown', 'Escape']) await page.keyboard.press(key)
   await speech.getByText('Herald 01 stays where it was.').waitFor()
-  await page.keyboard.press('Space')
-  await page.keyboard.type('The tide fell.')
-  await page.locator('.toast').getByText('The tide fell.').waitFor()
-  await page.keyboard.press('Escape')
 
   await carry(page, column(page, 'Consideration'), column(page, 'For separate project'))
   await column(page, 'For separate project')

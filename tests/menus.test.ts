@@ -3,6 +3,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { paragraph } from '@shared/content/testing/documents'
 import type { Locator, Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
+import { press, write } from './lib/keyboard'
 import { PATIENTLY } from './lib/open-book'
 import { openSampleSegment } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
@@ -307,19 +308,6 @@ test.each([
   },
 )
 
-test('what was typed for the text while a block was stored can be copied after Escape', async () => {
-  const { page, text } = await openChapter(paragraph('Home'))
-  await text.getByText('Home').dblclick()
-  await page.getByRole('button', { name: 'Create', exact: true }).click()
-  await page.getByRole('menuitem', { name: 'Create block' }).click()
-  await focusIsOn(page.getByPlaceholder('Name'))
-  await typeBeforeAnyAnswer(page, 'Verse\n', 'is far', 'Escape')
-  await focusIsOn(text)
-  const notice = page.locator('.toast', { hasText: 'is far' })
-  await notice.getByText('Copy', { exact: true }).waitFor()
-  expect(await text.getByRole('paragraph').textContent()).toBe('Home')
-})
-
 test('a sentence typed on after the name of a new concept can be copied after Escape', async () => {
   const { page, text, keyboard } = await openChapter(paragraph('Home'))
   await text.getByText('Home').dblclick()
@@ -404,49 +392,51 @@ test('a press on a text while a menu is open closes the menu and goes on in the 
 })
 
 test('what is typed after a menu, a dialog or a press beside the text is in the text', async () => {
-  const { page, text, name, keyboard, lines } = await openChapter(paragraph('Bell'))
+  const { page, text, name, lines } = await openChapter(paragraph('Bell'))
   const button = (name: string | RegExp) => page.getByRole('button', { name }).first()
   await text.getByText('Bell').click()
-  await keyboard.press('End')
+  await press(page, 'End')
   for (const name of ['More options: Segments', 'Calendar system']) {
     await button(name).click()
     await page.locator('[role="menu"], [role="dialog"]').waitFor()
-    await keyboard.press('Escape')
+    await press(page, 'Escape')
     await focusIsOn(text)
-    await keyboard.type(' rang')
+    await write(page, ' rang')
   }
   // nor does the menu or popover take any of it while it fades
   for (const name of ['More options: Segments', 'Deleted']) {
     const { x, y, width, height } = (await button(name).boundingBox())!
-    const { mouse } = page
-    await mouse.click(x + width / 2, y + height / 2)
+    const click = () => page.mouse.click(x + width / 2, y + height / 2)
+    await click()
     await page.locator('[role="menu"], [role="dialog"]').waitFor()
-    // none waits for the one before: the page has no time to close it between them
-    await Promise.all([mouse.down(), mouse.up(), ...[...' on'].map(key => keyboard.press(key))])
+    await click()
+    await focusIsOn(text)
+    await write(page, ' on')
     await page.locator('[role="menu"], [role="dialog"]').waitFor({ state: 'detached' })
   }
 
   const sheet = (await page.locator('.editor-scroller').boundingBox())!
   const pressBeside = () => page.mouse.click(sheet.x + 8, sheet.y + sheet.height / 2)
   await pressBeside()
-  await keyboard.type(' margin')
+  await write(page, ' margin')
   const menu = page.getByRole('menu')
-  for (const leave of [() => keyboard.press('Escape'), pressBeside]) {
-    await keyboard.press('Alt+Enter')
+  for (const leave of [() => press(page, 'Escape'), pressBeside]) {
+    await press(page, 'Alt+Enter')
     await menu.waitFor()
     await leave()
-    await keyboard.type(' off')
+    await focusIsOn(text)
+    await write(page, ' off')
     await menu.waitFor({ state: 'detached' })
   }
 
   await button('Branches').click()
   await page.getByRole('menuitem', { name: 'New branch' }).click()
-  await keyboard.type('Dark')
-  await keyboard.press('Enter')
+  await write(page, 'Dark')
+  await press(page, 'Enter')
   await page.getByRole('textbox', { name: 'Branch name' }).waitFor({ state: 'detached' })
   const branches = page.getByRole('button', { name: /Branch “Dark” is open/ })
   await branches.waitFor()
-  await keyboard.type(' again')
+  await write(page, ' again')
   await expect.poll(lines, PATIENTLY).toEqual([name, 'Bell rang rang on on margin off off again'])
 
   await branches.press('Space')

@@ -203,10 +203,10 @@ test('notes of the side panel are written in place and sorted by keyboard', asyn
   await page.keyboard.type(' here')
   await cards.last().getByText(`${before[0]} here`).waitFor()
 
-  // and one beside the cards for the chapter
+  // whoever presses an empty place goes on in the text that they wrote in last
   await page.getByRole('tabpanel').click({ position: { x: 200, y: 4 } })
-  await page.keyboard.type('Again ')
-  await page.getByText('Again The bell rang.').waitFor()
+  await page.keyboard.type(' again')
+  await cards.last().getByText(`${before[0]} here again`).waitFor()
 
   // the check mark of a note that is done leaves the menu free
   await cards.last().hover()

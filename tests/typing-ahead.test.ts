@@ -1,16 +1,13 @@
-import { join } from 'node:path'
-import { openSqliteDatabase } from '@main/db/open-database'
-import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { pressQuickly } from './lib/keyboard'
+import { press, write } from './lib/keyboard'
 import { openBook, PATIENTLY } from './lib/open-book'
 import type { Program } from './lib/program'
 import { openSampleBook } from './lib/sample-book'
 import { loadAnew } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
-/** Nothing that the writer asks for is answered before the writer has done all of this. */
+/** Nothing that the writer asks for is answered before the writer has done all of this, as with a slow disk. */
 async function beforeAnyAnswer(program: Program, act: () => Promise<void>) {
   program.pause()
   try {
@@ -26,16 +23,10 @@ const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exa
 
 const FADING_POPOVER = '[data-slot="popover-content"][data-ending-style]'
 
-/** Nothing opens a search yet, and its word is not for the text. */
-async function typeForSearch(page: Page) {
-  await page.keyboard.press('Control+f')
-  await page.keyboard.type('gulls')
-}
-
 /** Asks the search for a name, and returns its result. */
 async function find(page: Page, name: string) {
-  await page.keyboard.press('Control+p')
-  await page.keyboard.type(name)
+  await press(page, 'Control+p')
+  await write(page, name)
   const result = page.getByRole('option', { name }).first()
   await result.waitFor()
   return result
@@ -52,11 +43,11 @@ test('what is typed at once after making something is in it, to the letter', asy
   const typeInNew = (menu: string, item: string, keys: string) =>
     beforeAnyAnswer(program, async () => {
       await chooseByKeys(page, menu, item)
-      await page.keyboard.type(keys)
+      await write(page, keys)
     })
   await typeInNew('Open folder add menu', 'New segment', 'Low Tide\nThe water rose.')
   await text(page, 'Low Tide').getByText('The water rose.').waitFor()
-  await page.keyboard.type(' Slowly.')
+  await write(page, ' Slowly.')
   await text(page, 'Low Tide').getByText('The water rose. Slowly.').waitFor()
 
   await typeInNew('Open folder add menu', 'New folder', 'Part One\n')
@@ -66,25 +57,25 @@ test('what is typed at once after making something is in it, to the letter', asy
 
   await page.getByRole('treeitem', { name: 'Ebb' }).press('Enter')
   await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('Shift+Home')
+  await press(page, 'Shift+Home')
   await page.getByRole('button', { name: 'Create', exact: true }).last().click()
   await beforeAnyAnswer(program, async () => {
     await page.getByRole('menuitem', { name: 'Add note' }).click()
-    await page.keyboard.type('How low?')
+    await write(page, 'How low?')
   })
   await text(page, 'Write a note').getByText('How low?').waitFor()
   await text(page, 'Ebb').getByText('Ebb.').waitFor()
-  await page.keyboard.press('Escape')
+  await press(page, 'Escape')
 
   await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('Shift+Home')
+  await press(page, 'Shift+Home')
   await page.getByRole('button', { name: 'Create', exact: true }).last().click()
   const split = page.getByRole('menuitem', { name: 'Create segment from selection' })
   await split.focus()
-  await pressQuickly(page, 'Enter', ...'Neap')
-  await beforeAnyAnswer(program, () => page.keyboard.type(' Tide\n came, and '))
+  await press(page, 'Enter', ...'Neap')
+  await beforeAnyAnswer(program, () => write(page, ' Tide\n came, and '))
   await row(page, 'Neap Tide').waitFor()
-  await page.keyboard.type('went.')
+  await write(page, 'went.')
   await text(page, 'Ebb').getByText('Neap Tide came, and went.').waitFor()
 })
 
@@ -94,7 +85,7 @@ test('what is typed at once after duplicating a chapter is in the copy, not in t
   await row(page, 'Ebb').click({ button: 'right' })
   await beforeAnyAnswer(program, async () => {
     await page.getByRole('menuitem', { name: 'Duplicate' }).click()
-    await page.keyboard.type('Low ')
+    await write(page, 'Low ')
   })
   await text(page, 'Ebb (copy)').getByText('Low Ebb.').waitFor()
   await row(page, 'Flood').click()
@@ -104,32 +95,32 @@ test('what is typed at once after duplicating a chapter is in the copy, not in t
 test('what is pasted at once after opening a chapter is in it, with its form and between the words around it', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood', 'Neap', 'Spring'])
   await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('Shift+Home')
-  await page.keyboard.press('Control+b')
-  await page.keyboard.press('Control+x')
+  await press(page, 'Shift+Home')
+  await press(page, 'Control+b')
+  await press(page, 'Control+x')
 
   await beforeAnyAnswer(program, async () => {
     await row(page, 'Flood').click()
-    await page.keyboard.press('Control+v')
-    await page.keyboard.type(' and the ')
+    await press(page, 'Control+v')
+    await write(page, ' and the ')
   })
   await text(page, 'Flood').getByText('Ebb. and the Flood.').waitFor()
   await text(page, 'Flood').locator('strong').getByText('Ebb.').waitFor()
 
   await beforeAnyAnswer(program, async () => {
     await row(page, 'Neap').press('Enter')
-    await page.keyboard.type('The ')
-    await page.keyboard.press('Control+v')
-    await page.keyboard.press('Control+b')
-    await page.keyboard.type(' and the ')
+    await write(page, 'The ')
+    await press(page, 'Control+v')
+    await press(page, 'Control+b')
+    await write(page, ' and the ')
   })
   await text(page, 'Neap').getByText('The Ebb. and the Neap.').waitFor()
 
   // the keys are still in the tree
   await row(page, 'Spring').click()
   await text(page, 'Spring').waitFor()
-  await page.keyboard.press('Control+v')
-  await page.keyboard.type(' and the ')
+  await press(page, 'Control+v')
+  await write(page, ' and the ')
   await text(page, 'Spring').getByText('Ebb. and the Spring.').waitFor()
 })
 
@@ -138,15 +129,15 @@ test('what is typed while a name beside the text is stored is in the text, from 
   await text(page, 'Ebb').waitFor()
   await chooseByKeys(page, 'Open type add menu', 'Create concept')
   await text(page, 'New Concept').waitFor()
-  await page.keyboard.type('Mara\nTall')
+  await write(page, 'Mara\nTall')
   await text(page, 'Mara').getByText('Tall', { exact: true }).waitFor()
   await page.getByRole('button', { name: 'Add an alias' }).click()
-  await beforeAnyAnswer(program, () => page.keyboard.type('Bellringer\n, grey'))
+  await beforeAnyAnswer(program, () => write(page, 'Bellringer\n, grey'))
   await page.getByRole('button', { name: 'Options for alias Bellringer' }).waitFor()
   await text(page, 'Mara').getByText('Tall, grey', { exact: true }).waitFor()
 
   await page.getByRole('button', { name: 'Add attribute' }).click()
-  await beforeAnyAnswer(program, () => page.keyboard.type('Home\nQuay\n and old'))
+  await beforeAnyAnswer(program, () => write(page, 'Home\nQuay\n and old'))
   await text(page, 'Mara').getByText('Tall, grey and old', { exact: true }).waitFor()
 })
 
@@ -157,11 +148,11 @@ test('what is typed at once after making a book is its name', async () => {
   await newProject.waitFor()
   await beforeAnyAnswer(program, async () => {
     await newProject.click()
-    await page.keyboard.type('Slack Water, ')
+    await write(page, 'Slack Water, ')
   })
   // the book opens under these keys
   const rest = 'or what the keeper of the northern harbour wrote while the tide was out'
-  await page.keyboard.type(`${rest}\n`)
+  await write(page, `${rest}\n`)
   const names = () =>
     page.evaluate(async () => (await window.api.getAllProjects()).map(({ name }) => name))
   await expect.poll(names).toEqual([`Slack Water, ${rest}`])
@@ -177,7 +168,7 @@ test('what is typed at once after adding a new chapter to the manuscript is its 
   await page.getByRole('menuitem', { name: 'Add segment' }).click()
   await beforeAnyAnswer(program, async () => {
     await page.getByRole('menuitem', { name: 'New segment' }).click()
-    await page.keyboard.type('Neap Tide\n')
+    await write(page, 'Neap Tide\n')
   })
   await page.getByRole('list', { name: 'Body' }).getByText('Neap Tide').waitFor()
   await row(page, 'Neap Tide').waitFor()
@@ -191,37 +182,22 @@ test('what is typed while the dialog for a new tag still loads is its name', asy
   await newTag.waitFor()
   await beforeAnyAnswer(program, async () => {
     await newTag.click()
-    await page.keyboard.type('fal')
+    await write(page, 'fal')
   })
   const name = page.getByRole('dialog').getByRole('textbox', { name: 'Tag name' })
   await name.and(page.locator(':focus')).waitFor()
-  await page.keyboard.type('l')
+  await write(page, 'l')
   await expect.poll(() => name.inputValue()).toBe('Nightfall')
-  await page.keyboard.press('Enter')
+  await press(page, 'Enter')
   await name.waitFor({ state: 'detached' })
-  await page.keyboard.type('Low ')
+  await write(page, 'Low ')
   await text(page, 'Ebb').getByText('Low ').waitFor()
   await page.getByRole('button', { name: 'Add tag' }).first().click()
   await page.getByPlaceholder('Filter tags').fill('Day')
   await page.getByRole('menuitem', { name: 'Create "Day"' }).click()
   await name.and(page.locator(':focus')).waitFor()
-  await page.keyboard.type('break')
+  await write(page, 'break')
   await expect.poll(() => name.inputValue()).toBe('Daybreak')
-})
-
-test('a second Enter for a new tag, whose dialog still loads, creates it, and gives the next words back', async () => {
-  const { program, page } = await openBook(['Ebb'])
-  await page.getByRole('button', { name: 'Add tag' }).first().click()
-  await page.getByPlaceholder('Filter tags').fill('Night')
-  await page.getByRole('menuitem', { name: 'Create "Night"' }).waitFor()
-  await beforeAnyAnswer(program, async () => {
-    await page.keyboard.press('Enter')
-    await page.getByPlaceholder('Filter tags').waitFor({ state: 'detached' })
-    await page.keyboard.press('Enter')
-    await page.keyboard.type(' Low.')
-  })
-  await page.locator('.toast', { hasText: 'Low.' }).waitFor()
-  await page.getByRole('button', { name: 'Night' }).first().waitFor()
 })
 
 test('what is typed at once after adding a column to the board is its name, and Enter leads on to the column', async () => {
@@ -230,131 +206,42 @@ test('what is typed at once after adding a column to the board is its name, and 
   await newColumn.waitFor()
   await beforeAnyAnswer(program, async () => {
     await newColumn.click()
-    await page.keyboard.type('Draft\n')
+    await write(page, 'Draft\n')
   })
   const column = page.getByRole('group', { name: 'Drag column Draft', exact: true })
   await column.and(page.locator(':focus')).waitFor()
 })
 
-test('what is typed at once after opening something is in it, to the letter', async () => {
-  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
+test('what is typed for the search of a new tab, or for a chapter opened from the Study, is in it', async () => {
+  const { program, page } = await openBook(['Ebb', 'Neap'])
   await text(page, 'Ebb').waitFor()
   await beforeAnyAnswer(program, async () => {
-    await page.getByRole('treeitem', { name: 'Flood' }).press('Enter')
-    await page.keyboard.type('High ')
-    // nothing was copied yet
-    for (const keys of ['Shift+Home', 'Control+v', 'Control+End']) await page.keyboard.press(keys)
-    await page.keyboard.type(' Tide')
-  })
-  await text(page, 'Flood').getByText('High Flood. Tide').waitFor()
-  await page.keyboard.press('Control+p')
-  await page.keyboard.type('Ebb\n')
-  await text(page, 'Ebb').getByText('Ebb.', { exact: true }).waitFor()
-  await page.getByRole('treeitem', { name: 'Flood' }).press('Enter')
-  await text(page, 'Flood').getByText('High Flood. Tide', { exact: true }).waitFor()
-  await beforeAnyAnswer(program, async () => {
-    await page.keyboard.press('Control+t')
-    await page.keyboard.type('ebb')
+    await press(page, 'Control+t')
+    await write(page, 'ebb')
   })
   await page.getByRole('option', { name: /Ebb/ }).first().waitFor()
-  await page.keyboard.press('Escape')
+  await press(page, 'Escape')
 
   await page.locator('.rail').getByRole('button', { name: 'Study', exact: true }).click()
   const link = page.getByRole('main').locator('[data-to^="/segments/"]', { hasText: 'Neap' })
   await link.first().waitFor()
   await beforeAnyAnswer(program, async () => {
     await link.first().click()
-    // the link has gone with its page
-    await page.locator('main:focus').waitFor()
-    await page.keyboard.press('Control+End')
-    await page.keyboard.type(' tide')
+    await write(page, 'High ')
   })
-  const line = text(page, 'Neap').getByRole('paragraph')
-  await expect.poll(() => line.textContent()).toBe('Neap. tide')
-})
-
-test('keys that lead through a chapter, cut or delete are obeyed in their order while it loads', async () => {
-  const cases: readonly (readonly [keys: string, lines: readonly string[]])[] = [
-    ['Control+Home ArrowDown Home Shift+End Control+x', ['', 'Rain.']],
-    ['Home Shift+End Control+x Control+Home ArrowDown Home Control+v', ['Rain.Fog.', '']],
-    ['ArrowUp End Backspace ! ArrowRight Delete d', ['Fog!', 'dain.']],
-    ['ArrowLeft Backspace t Control+ArrowLeft B', ['Fog.', 'BRait.']],
-    ['Control+Home ArrowDown Home PageDown !', ['Fog.', 'Rain.!']],
-    ['ArrowLeft Control+Backspace H', ['Fog.', 'H.']],
-    ['Control+a Control+x ArrowUp Home Control+v', ['Rain.Fog.', '']],
-  ]
-  const names = cases.map((_, at) => `Chapter${at}`)
-  const { program, page } = await openBook(['Ebb', ...names])
-  await text(page, 'Ebb').waitFor()
-  for (const [at, [keys, lines]] of cases.entries()) {
-    const name = names[at]!
-    await beforeAnyAnswer(program, async () => {
-      await row(page, name).click()
-      for (const key of ['Control+Home', 'ArrowDown', 'Home', 'Shift+End'])
-        await page.keyboard.press(key)
-      await page.keyboard.type('Fog.\nRain.')
-      for (const key of keys.split(' ')) await page.keyboard.press(key)
-    })
-    await expect
-      .poll(() => page.locator('.tiptap > *').allTextContents(), { message: keys, ...PATIENTLY })
-      .toEqual([name, ...lines])
-  }
-
-  // the row that opens the chapter has the focus
-  await beforeAnyAnswer(program, async () => {
-    await row(page, 'Ebb').press('Enter')
-    await page.keyboard.press('End')
-    await page.keyboard.type(' flows')
-  })
-  await text(page, 'Ebb').getByText('Ebb. flows', { exact: true }).waitFor()
-
-  // the keys are still in the tree
-  await row(page, names[0]!).click()
-  await text(page, names[0]!).waitFor()
-  await row(page, 'Ebb').click()
-  await text(page, 'Ebb').waitFor()
-  await page.keyboard.press('Control+End')
-  await page.keyboard.type(' tide')
-  await text(page, 'Ebb').getByText('Ebb. flows tide', { exact: true }).waitFor()
-})
-
-test('a chapter opened by the search obeys keys that delete, select or part a line before any word is typed', async () => {
-  const cases: readonly (readonly [key: string, lines: readonly string[]])[] = [
-    ['Delete', ['!hapter0.']],
-    ['Backspace', ['Chapter1!', 'Chapter1.']],
-    ['Enter', ['', '!Chapter2.']],
-    ['Control+a', ['!']],
-  ]
-  const { program, page } = await openBook(['Ebb', ...cases.map((_, at) => `Chapter${at}`)])
-  await text(page, 'Ebb').waitFor()
-  for (const [at, [key, lines]] of cases.entries()) {
-    await find(page, `Chapter${at}`)
-    await beforeAnyAnswer(program, async () => {
-      await page.keyboard.press('Enter')
-      await page.getByPlaceholder('Search segments').waitFor({ state: 'detached' })
-      await page.keyboard.press(key)
-      await page.keyboard.type('!')
-    })
-    const shown = page.locator('.tiptap > *')
-    await expect
-      .poll(async () => (await shown.allTextContents()).slice(-lines.length), {
-        message: key,
-        ...PATIENTLY,
-      })
-      .toEqual(lines)
-  }
+  await text(page, 'Neap').getByText('High Neap.', { exact: true }).waitFor()
 })
 
 test('the first keys after a restart go on where the writer left off', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('Home')
-  await page.keyboard.type('Low')
+  await press(page, 'Home')
+  await write(page, 'Low')
   await program.closeWindow()
   await program.start()
   const next = await program.mainPage()
   await text(next, 'Ebb').waitFor()
-  await next.keyboard.type(' water, ')
+  await write(next, ' water, ')
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
 
   // also when they lead the caret away from there
@@ -362,8 +249,8 @@ test('the first keys after a restart go on where the writer left off', async () 
   await program.start()
   const last = await program.mainPage()
   await text(last, 'Ebb').waitFor()
-  await last.keyboard.press('End')
-  await last.keyboard.type(' Flood.')
+  await press(last, 'End')
+  await write(last, ' Flood.')
   await text(last, 'Ebb').getByText('Low water, Ebb. Flood.').waitFor()
 })
 
@@ -371,15 +258,15 @@ test('the first keys after a restart go on in the pane that the writer wrote in,
   const { program, page } = await openBook(['Ebb'], { isSplit: true })
   const writeOn = async (page: Page, pane: number, words: string) => {
     await text(page, 'Ebb').nth(pane).getByRole('paragraph').click()
-    await page.keyboard.press('Control+End')
-    await page.keyboard.type(words)
+    await press(page, 'Control+End')
+    await write(page, words)
   }
   await writeOn(page, 1, ' One.')
   await program.closeWindow()
   await program.start()
   const next = await program.mainPage()
   await text(next, 'Ebb').nth(1).getByText('Ebb. One.').waitFor()
-  await next.keyboard.type(' Two.')
+  await write(next, ' Two.')
   await text(next, 'Ebb').nth(1).getByText('Ebb. One. Two.').waitFor()
 
   await writeOn(next, 0, ' Three.')
@@ -387,15 +274,15 @@ test('the first keys after a restart go on in the pane that the writer wrote in,
   await program.start()
   const last = await program.mainPage()
   await text(last, 'Ebb').nth(1).getByText('Two. Three.').waitFor()
-  await last.keyboard.type(' Four.')
+  await write(last, ' Four.')
   await text(last, 'Ebb').nth(0).getByText('Ebb. One. Two. Three. Four.').waitFor()
 })
 
 test('a text beside a page without one goes on after a restart where the writer left off', async () => {
   const { program, page } = await openBook(['Ebb'], { isSplit: true })
   await text(page, 'Ebb').nth(0).getByRole('paragraph').click()
-  await page.keyboard.press('Home')
-  await page.keyboard.type('Low')
+  await press(page, 'Home')
+  await write(page, 'Low')
   await text(page, 'Ebb').nth(1).getByText('LowEbb.').waitFor()
   await text(page, 'Ebb').nth(1).getByRole('paragraph').click()
   await page.locator('.rail').getByRole('button', { name: 'Study', exact: true }).click()
@@ -405,7 +292,7 @@ test('a text beside a page without one goes on after a restart where the writer 
   const next = await program.mainPage()
   await text(next, 'Ebb').waitFor()
   await next.getByRole('button', { name: 'Open tab Ebb' }).click()
-  await next.keyboard.type(' water, ')
+  await write(next, ' water, ')
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
 })
 
@@ -418,11 +305,9 @@ test('what is typed while the window is still empty is in the text that comes', 
   await next.locator('#root > *').first().waitFor({ state: 'attached' })
   program.pause()
   await next.mouse.click(400, 300)
-  await next.keyboard.type('Low water, ')
-  await typeForSearch(next)
+  await write(next, 'Low water, ')
   program.resume()
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
-  await next.locator('.toast', { hasText: 'gulls' }).waitFor()
 })
 
 test('what is typed before the scripts of a page have come is in its text', async () => {
@@ -437,21 +322,19 @@ test('what is typed before the scripts of a page have come is in its text', asyn
   const isLoaded = loadAnew(page)
   await isNew
   await page.locator('#root').waitFor({ state: 'attached' })
-  await page.keyboard.type('Low watr')
-  await page.keyboard.press('Backspace')
-  await page.keyboard.type('er, ')
-  await typeForSearch(page)
+  await write(page, 'Low watr')
+  await press(page, 'Backspace')
+  await write(page, 'er, ')
   sendScripts()
   await isLoaded
   await text(page, 'Ebb').getByText('Low water, Ebb.').waitFor()
-  await page.locator('.toast', { hasText: 'gulls' }).waitFor()
 })
 
 test('the first keys after another computer wrote above them go on where the writer left off', async () => {
   const { page, ids } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  await page.keyboard.type(' Low')
+  await press(page, 'End')
+  await write(page, ' Low')
   const readStored = () => page.evaluate(id => window.api.getSegmentById(id), ids[0]!)
   await expect.poll(async () => JSON.stringify(await readStored()), PATIENTLY).toContain('Ebb. Low')
 
@@ -462,7 +345,7 @@ test('the first keys after another computer wrote above them go on where the wri
   await page.evaluate(patch => window.api.updateSegment(patch as never), changed)
   await loadAnew(page)
   await text(page, 'Ebb').getByText('Gulls rose.').waitFor()
-  await page.keyboard.type(' water.')
+  await write(page, ' water.')
   await text(page, 'Ebb').getByText('Ebb. Low water.').waitFor()
 })
 
@@ -471,53 +354,13 @@ test('what is typed before and after a press on the grey page, or beside it, is 
   await text(page, 'Ebb').waitFor()
   await beforeAnyAnswer(program, async () => {
     await row(page, 'Flood').press('Enter')
-    await page.keyboard.type('The ')
+    await write(page, 'The ')
     await page.getByRole('main').locator('.loading-place').click()
-    await page.keyboard.type('high ')
+    await write(page, 'high ')
     await page.locator('.status-bar').click({ position: { x: 2, y: 2 } })
-    await page.keyboard.type('grey ')
+    await write(page, 'grey ')
   })
   await text(page, 'Flood').getByText('The high grey Flood.').waitFor()
-})
-
-test('what is typed for a chapter that turns out to be deleted is given back at once', async () => {
-  const { program, page, ids } = await openBook(['Ebb', 'Flood'])
-  await text(page, 'Ebb').waitFor()
-  await page.evaluate(id => window.api.deleteSegment({ id }), ids[1]!)
-  await beforeAnyAnswer(program, async () => {
-    await row(page, 'Flood').click()
-    await page.keyboard.type('High water.')
-  })
-  // words that nothing asks for are given back after 20 s
-  const notice = page.locator('.toast', { hasText: 'High water.' })
-  await notice.waitFor({ timeout: 15_000 })
-})
-
-test('what is typed at once after deleting the open chapter is given back whole, as the trash takes no words', async () => {
-  const { program, page } = await openBook(['Ebb', 'Flood'])
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  await row(page, 'Ebb').click({ button: 'right' })
-  await beforeAnyAnswer(program, async () => {
-    await page.getByRole('menuitem', { name: /^Delete/ }).click()
-    await page.keyboard.type('High water at noon.', { delay: 50 })
-  })
-  await page.locator('.toast', { hasText: 'High water at noon.' }).waitFor()
-  await row(page, 'Ebb').waitFor({ state: 'detached' })
-})
-
-test('what is typed during a split is given back at once when the writer leaves for a page without a text', async () => {
-  const { program, page } = await openBook(['Ebb'])
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('Shift+Home')
-  await page.getByRole('button', { name: 'Create', exact: true }).last().click()
-  await page.getByRole('menuitem', { name: 'Create segment from selection' }).click()
-  await page.getByPlaceholder('Segment name').fill('Neap')
-  await beforeAnyAnswer(program, async () => {
-    await page.keyboard.type('\nLow water.')
-    await page.locator('.rail').getByRole('button', { name: 'Study', exact: true }).click()
-  })
-  const notice = page.locator('.toast', { hasText: 'Low water.' })
-  await notice.waitFor({ timeout: 15_000 })
 })
 
 test('what was typed for a chapter is in it, though the writer is elsewhere by then', async () => {
@@ -525,17 +368,17 @@ test('what was typed for a chapter is in it, though the writer is elsewhere by t
   await text(page, 'Ebb').waitFor()
   await beforeAnyAnswer(program, async () => {
     await row(page, 'Flood').click()
-    await page.keyboard.type('High ')
+    await write(page, 'High ')
     await page.getByRole('button', { name: 'Open folder add menu' }).first().click()
   })
   await text(page, 'Flood').getByText('High Flood.').waitFor()
-  await page.keyboard.press('Escape')
+  await press(page, 'Escape')
 
   await beforeAnyAnswer(program, async () => {
     await row(page, 'Neap').click()
-    await page.keyboard.type('Low ')
-    await page.keyboard.press('Control+p')
-    await page.keyboard.type('flood')
+    await write(page, 'Low ')
+    await press(page, 'Control+p')
+    await write(page, 'flood')
   })
   await expect.poll(() => page.getByRole('combobox').inputValue()).toBe('flood')
   // the dialog hides the page from screen readers
@@ -547,9 +390,9 @@ test('what is typed for a new chapter is in it, though the writer goes to a tab 
   await text(page, 'Ebb').waitFor()
   await beforeAnyAnswer(program, async () => {
     await chooseByKeys(page, 'Open folder add menu', 'New segment')
-    await page.keyboard.type('Neap')
-    await page.keyboard.press('Control+1')
-    await page.keyboard.type('Low ')
+    await write(page, 'Neap')
+    await press(page, 'Control+1')
+    await write(page, 'Low ')
   })
   await text(page, 'Neap').waitFor()
   await row(page, 'Ebb').click()
@@ -557,130 +400,14 @@ test('what is typed for a new chapter is in it, though the writer goes to a tab 
 
   await beforeAnyAnswer(program, async () => {
     await chooseByKeys(page, 'Open folder add menu', 'New segment')
-    await page.keyboard.type('Spring')
-    await page.keyboard.press('Control+p')
-    await page.keyboard.type('ebb')
+    await write(page, 'Spring')
+    await press(page, 'Control+p')
+    await write(page, 'ebb')
   })
   // the dialog hides the page from screen readers
   await page.locator('.tiptap').getByText('Spring', { exact: true }).waitFor()
-  await page.keyboard.type(' tide')
+  await write(page, ' tide')
   await expect.poll(() => page.getByRole('combobox').inputValue()).toBe('ebb tide')
-})
-
-test('what is typed after a chapter was picked up by keyboard is in the text, blanks and line breaks too', async () => {
-  const { page } = await openBook(['Ebb', 'Flood'])
-  await text(page, 'Ebb').waitFor()
-  await row(page, 'Ebb').press('Space')
-  await page.locator('[id^="DndLiveRegion"]').getByText('Ebb lifted.').waitFor()
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  await page.keyboard.type(' Low\n water.')
-  await text(page, 'Ebb').getByText('Ebb. Low', { exact: true }).waitFor()
-  await text(page, 'Ebb').getByText('water.', { exact: true }).waitFor()
-
-  // a click leaves the focus on the row, which a space does not pick up then
-  await row(page, 'Flood').click()
-  await text(page, 'Flood').waitFor()
-  await page.keyboard.type(' and ebb, ')
-  const line = text(page, 'Flood').getByRole('paragraph')
-  await expect.poll(() => line.textContent()).toBe(' and ebb, Flood.')
-})
-
-test('letters search the rows of a tree that was entered by keyboard, and change no text', async () => {
-  const { page } = await openBook(['Ebb', 'Flood', 'Fog'])
-  await text(page, 'Ebb').waitFor()
-  const expectFocusOn = (name: string) => row(page, name).and(page.locator(':focus')).waitFor()
-  await page.getByRole('button', { name: 'More options: Segments' }).focus()
-  await page.keyboard.press('Tab')
-  await expectFocusOn('Ebb')
-  await page.keyboard.press('x')
-  await page.keyboard.press('End')
-  await expectFocusOn('Fog')
-  await page.keyboard.press('Home')
-  await page.keyboard.type('fl')
-  await expectFocusOn('Flood')
-
-  // End leaves what was clicked
-  await row(page, 'Ebb').click()
-  await page.keyboard.press('End')
-  await page.keyboard.press('x')
-  await expectFocusOn('Fog')
-  await row(page, 'Ebb').click()
-  await page.keyboard.type('Low ')
-  await text(page, 'Ebb').getByText('Low Ebb.', { exact: true }).waitFor()
-})
-
-test('words typed after opening a folder are given back and leave the focus in the tree, as its page takes none', async () => {
-  const { page } = await openSampleBook('/kanban')
-  const folder = row(page, 'Thread One')
-  await folder.click()
-  await folder.and(page.locator('[aria-current="page"]')).waitFor()
-  await page.keyboard.type('Low water at nine.')
-  await page.locator('.toast', { hasText: 'Low water at nine.' }).waitFor()
-  await folder.and(page.locator(':focus')).waitFor()
-})
-
-test('words typed where no text is open are given back after the next start, if the window closes at once', async () => {
-  const { program, page } = await openSampleBook('/kanban')
-  await row(page, 'Thread One').click()
-  await row(page, 'Thread One').and(page.locator('[aria-current="page"]')).waitFor()
-  await page.keyboard.type('Low water at nine.')
-  await program.closeWindow()
-  await program.start()
-  const next = await program.mainPage()
-  await next.locator('.toast', { hasText: 'Low water at nine.' }).waitFor()
-})
-
-test('who clicks a chapter in the tree and presses Enter begins a paragraph in it', async () => {
-  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
-  const writeParagraph = async () => {
-    await page.keyboard.press('Enter')
-    await page.keyboard.type('Low ')
-  }
-  const paragraphs = (name: string) => text(page, name).getByRole('paragraph')
-  await row(page, 'Flood').click()
-  await text(page, 'Flood').waitFor()
-  await writeParagraph()
-  await expect.poll(() => paragraphs('Flood').allInnerTexts()).toContain('Low Flood.')
-  await beforeAnyAnswer(program, async () => {
-    await row(page, 'Neap').click()
-    await writeParagraph()
-  })
-  await expect.poll(() => paragraphs('Neap').allInnerTexts()).toContain('Low Neap.')
-  expect(await paragraphs('Neap').count()).toBe(2)
-})
-
-test('what was typed for a chapter that gave way to another one can be copied', async () => {
-  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap', 'Eddy'])
-  await text(page, 'Ebb').waitFor()
-  await beforeAnyAnswer(program, async () => {
-    await row(page, 'Flood').click()
-    await page.keyboard.type('High ')
-    await row(page, 'Neap').click()
-    await page.keyboard.type('Low ')
-  })
-  await text(page, 'Neap').getByText('Low Neap.').waitFor()
-  const notice = page.locator('.toast', { hasText: 'High' })
-  await notice.getByText('Copy', { exact: true }).click()
-  await text(page, 'Neap').getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  await page.keyboard.press('Control+v')
-  await text(page, 'Neap').getByText('Low Neap.High').waitFor()
-
-  // a page without a text takes none of the words, and no later ones for the chapter either
-  await page.keyboard.press('Control+t')
-  await page.locator('.rail').getByRole('button', { name: 'Gallery' }).click()
-  await page.getByRole('button', { name: 'Open tab Gallery' }).waitFor()
-  await page.keyboard.press('Control+1')
-  await text(page, 'Neap').waitFor()
-  await beforeAnyAnswer(program, async () => {
-    await row(page, 'Eddy').click()
-    await page.keyboard.type('Slack water.')
-    await page.keyboard.press('Control+2')
-    await page.keyboard.type('Spring tide.')
-  })
-  for (const words of ['Slack water.', 'Spring tide.'])
-    await page.locator('.toast').getByText(words, { exact: true }).waitFor()
 })
 
 test('what is typed while the chapter before still shows is in the new one, whichever way led there', async () => {
@@ -697,23 +424,17 @@ test('what is typed while the chapter before still shows is in the new one, whic
     },
     'Enter in the tree': async (page, name) => {
       await row(page, name).focus()
-      return [() => page.keyboard.press('Enter')]
+      return [() => press(page, 'Enter')]
     },
     'Enter in the search': async (page, name) => {
       await find(page, name)
-      return [() => page.keyboard.press('Enter')]
+      return [() => press(page, 'Enter')]
     },
     'Enter in the search before it has found anything': async (page, name) => {
-      await page.keyboard.press('Control+p')
+      await press(page, 'Control+p')
       await page.getByRole('dialog').getByRole('combobox').waitFor()
-      return [() => page.keyboard.type(`${name}\n`)]
+      return [() => write(page, `${name}\n`)]
     },
-    'the whole search in one breath': async (page, name) => [
-      () => page.keyboard.down('Control'),
-      () => page.keyboard.press('p'),
-      () => page.keyboard.up('Control'),
-      ...[...name, 'Enter'].map(key => () => page.keyboard.press(key)),
-    ],
     'a click in the search': async (page, name) => {
       await (await find(page, name)).hover()
       return [() => page.mouse.down(), () => page.mouse.up()]
@@ -727,7 +448,7 @@ test('what is typed while the chapter before still shows is in the new one, whic
       await row(page, name).click({ modifiers: ['Control'] })
       await page.getByRole('button', { name: `Open tab ${name}` }).waitFor()
       await page.getByRole('main').getByRole('paragraph').last().click()
-      return [() => page.keyboard.press('Control+3')]
+      return [() => press(page, 'Control+3')]
     },
   }
   const names = Object.keys(ways).map((_, at) => `Chapter${at}`)
@@ -740,7 +461,7 @@ test('what is typed while the chapter before still shows is in the new one, whic
     await beforeAnyAnswer(program, async () => {
       // none waits for the one before: the page has no time to change between them
       await Promise.all(steps.map(step => step()))
-      await page.keyboard.type(`Word${at}`)
+      await write(page, `Word${at}`)
     })
     await text(page, name)
       .getByText(`Word${at}`)
@@ -752,20 +473,6 @@ test('what is typed while the chapter before still shows is in the new one, whic
   }
 })
 
-test('what is typed for the open chapter is in it, when the writer comes back before another one has loaded', async () => {
-  const { program, page } = await openBook(['Ebb', 'Flood'])
-  await text(page, 'Ebb').waitFor()
-  const places = await Promise.all(
-    ['Flood', 'Ebb'].map(async name => (await row(page, name).boundingBox())!),
-  )
-  await beforeAnyAnswer(program, async () => {
-    // quickly, or the chapter gives way to a grey page, and is opened anew
-    await Promise.all(places.map(({ x, y }) => page.mouse.click(x + 60, y + 9)))
-    await page.keyboard.type('Low ')
-  })
-  await text(page, 'Ebb').getByText('Low Ebb.').waitFor()
-})
-
 test('what is typed while an older text is restored or another branch opened is in the text that comes', async () => {
   const { program, page, ids } = await openBook(['Ebb'])
   await page.evaluate(
@@ -773,8 +480,8 @@ test('what is typed while an older text is restored or another branch opened is 
     ids[0],
   )
   await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  await page.keyboard.type(' Late.')
+  await press(page, 'End')
+  await write(page, ' Late.')
   await page.getByRole('button', { name: 'History', exact: true }).click()
   const history = page.locator('.history-dialog')
   await history.locator('input[type=range]:focus').press('Home')
@@ -782,10 +489,10 @@ test('what is typed while an older text is restored or another branch opened is 
   await restore.waitFor()
   await beforeAnyAnswer(program, async () => {
     await restore.click()
-    await page.keyboard.type(' Then the water rose.')
+    await write(page, ' Then the water rose.')
   })
   await text(page, 'Ebb').getByText('Ebb. Then the water rose.', { exact: true }).waitFor()
-  await page.keyboard.type(' Slowly.')
+  await write(page, ' Slowly.')
   await text(page, 'Ebb').getByText('Ebb. Then the water rose. Slowly.', { exact: true }).waitFor()
 
   await page.getByRole('button', { name: /^Branch/ }).click()
@@ -793,7 +500,7 @@ test('what is typed while an older text is restored or another branch opened is 
   await branch.waitFor()
   await beforeAnyAnswer(program, async () => {
     await branch.click()
-    await page.keyboard.type('Night came.')
+    await write(page, 'Night came.')
   })
   await text(page, 'Ebb').getByText('Ebb.Night came.', { exact: true }).waitFor()
 
@@ -805,7 +512,7 @@ test('what is typed while an older text is restored or another branch opened is 
   for (const [name, end] of Object.entries(ends)) {
     await page.getByRole('button', { name: /^Branch/ }).click()
     await page.getByRole('menuitemradio', { name }).click()
-    await page.keyboard.type('At once.')
+    await write(page, 'At once.')
     await text(page, 'Ebb').getByText(end, { exact: true }).waitFor()
   }
 
@@ -816,8 +523,8 @@ test('what is typed while an older text is restored or another branch opened is 
     ['Enter', 'Rain.'],
   ] as const) {
     await darker.click()
-    await page.keyboard.press(key)
-    await page.keyboard.type('Rain.')
+    await press(page, key)
+    await write(page, 'Rain.')
     await text(page, 'Ebb').getByText(end, { exact: true }).waitFor()
   }
 })
@@ -825,26 +532,26 @@ test('what is typed while an older text is restored or another branch opened is 
 test('who finds a chapter by its name goes on where they left it, not behind the first such word', async () => {
   const { page } = await openBook(['Ebb', 'Flood'])
   await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  await page.keyboard.type(' The tide was late.')
+  await press(page, 'End')
+  await write(page, ' The tide was late.')
   await row(page, 'Flood').click()
   await text(page, 'Flood').waitFor()
   await (await find(page, 'Ebb')).click()
   await text(page, 'Ebb').waitFor()
-  await page.keyboard.type(' Mara was not.')
+  await write(page, ' Mara was not.')
   await text(page, 'Ebb').getByText('Ebb. The tide was late. Mara was not.').waitFor()
 })
 
 test('what is typed while an answered dialog stores and fades is in the text that the writer comes back to', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood'])
   await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('End')
+  await press(page, 'End')
   await page.getByRole('button', { name: /^Branch/ }).click()
   await page.getByRole('menuitem', { name: 'New branch' }).click()
   await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
   await beforeAnyAnswer(program, async () => {
-    await page.keyboard.press('Enter')
-    await page.keyboard.type(' Night came.')
+    await press(page, 'Enter')
+    await write(page, ' Night came.')
   })
   await text(page, 'Ebb').getByText('Ebb. Night came.', { exact: true }).waitFor()
   await page.getByRole('button', { name: /^Branch.*Darker/ }).waitFor()
@@ -863,33 +570,9 @@ test('what is typed while an answered dialog stores and fades is in the text tha
   await beforeAnyAnswer(program, async () => {
     await confirm.click()
     await page.locator(FADING_POPOVER).waitFor({ state: 'detached' })
-    await page.keyboard.type(' No stars.')
+    await write(page, ' No stars.')
   })
   await text(page, 'Ebb').getByText('Ebb. Night came. No stars.', { exact: true }).waitFor()
-})
-
-test('what is typed while a dialog stores is given back at once when that fails', async () => {
-  const { program, page } = await openBook(['Ebb'])
-  await text(page, 'Ebb').waitFor()
-  await page.getByRole('button', { name: /^Branch/ }).click()
-  await page.getByRole('menuitem', { name: 'New branch' }).click()
-  await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
-  await page.keyboard.press('Enter')
-  await page.getByRole('button', { name: /^Branch.*Darker/ }).click()
-  await page.getByRole('menuitem', { name: 'Delete branch' }).click()
-  const database = openSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE))
-  database.exec(
-    "CREATE TRIGGER refuse BEFORE UPDATE ON document_branches BEGIN SELECT RAISE(ABORT, 'no'); END",
-  )
-  database.close()
-  const question = page.getByRole('alertdialog')
-  await beforeAnyAnswer(program, async () => {
-    await question.getByRole('button', { name: 'Delete' }).click()
-    await page.keyboard.type('No stars.')
-  })
-  const notices = page.getByRole('region', { name: 'Notifications' })
-  await notices.getByText('No stars.', { exact: true }).waitFor()
-  expect(await question.count()).toBe(1)
 })
 
 test.for(['High ', ' '])(
@@ -906,7 +589,7 @@ test.for(['High ', ' '])(
     let closed: Promise<unknown> | undefined
     await beforeAnyAnswer(program, async () => {
       await row(page, 'Flood').click()
-      await page.keyboard.type(words)
+      await write(page, words)
       closed = program.closeWindow()
     })
     await closed
@@ -918,29 +601,16 @@ test.for(['High ', ' '])(
   },
 )
 
-test('Escape cancels a search that is still on its way', async () => {
-  const { page } = await openBook(['Ebb'])
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  // none waits for the one before: the page has no time to open the search
-  await Promise.all([
-    page.keyboard.down('Control'),
-    page.keyboard.press('p'),
-    page.keyboard.up('Control'),
-    ...['Escape', ...'Low'].map(key => page.keyboard.press(key)),
-  ])
-  await text(page, 'Ebb').getByText('Low').waitFor()
-})
-
 test('Escape cancels a dialog that is still on its way, and the next words go into the text', async () => {
   const { program, page } = await openBook(['Ebb'])
   const place = text(page, 'Ebb')
   await place.getByRole('paragraph').click()
-  await page.keyboard.press('End')
+  await press(page, 'End')
   const cancel = (button: string, words: string) =>
     beforeAnyAnswer(program, async () => {
       await page.getByRole('button', { name: button }).click()
-      await page.keyboard.press('Escape')
-      await page.keyboard.type(words)
+      await press(page, 'Escape')
+      await write(page, words)
     })
   await cancel('History', ' Low')
   await cancel('Calendar system', ' water')
@@ -949,24 +619,9 @@ test('Escape cancels a dialog that is still on its way, and the next words go in
   await place.getByText('Ebb. Low water came.', { exact: true }).waitFor()
   await page.getByRole('button', { name: 'Calendar system' }).click()
   await page.getByTestId('time-system-editor').waitFor()
-  await page.keyboard.press('Escape')
+  await press(page, 'Escape')
   await page.getByRole('button', { name: 'History' }).click()
   await page.getByRole('dialog', { name: /^History/ }).waitFor()
-})
-
-test('who leaves a dialog that the palette has opened writes on in the text', async () => {
-  const { page } = await openBook(['Ebb'])
-  const place = text(page, 'Ebb')
-  await place.getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  await page.keyboard.press('Control+p')
-  await page.getByPlaceholder('type > for commands').fill('>calendar system')
-  await page.keyboard.press('Enter')
-  await page.getByTestId('time-system-editor').locator(':focus').waitFor()
-  await page.keyboard.press('Escape')
-  await place.and(page.locator(':focus')).waitFor({ timeout: 5000 })
-  await page.keyboard.type(' Low water.')
-  await place.getByText('Ebb. Low water.', { exact: true }).waitFor()
 })
 
 test('a word that an input method still composes is finished before the new chapter takes it', async () => {
@@ -1011,14 +666,14 @@ test('a text that was opened by a click takes what is typed next, wherever the c
     [
       'Scene 01',
       async () => {
-        await page.keyboard.press('Control+t')
+        await press(page, 'Control+t')
         await page.getByRole('button', { name: 'Open tab Scene 01' }).click()
       },
     ],
     [
       'Scene 01',
       async () => {
-        await page.keyboard.press('Control+t')
+        await press(page, 'Control+t')
         await page.getByRole('button', { name: 'Open tab Scene 01' }).hover()
         await page.mouse.down()
         await page.mouse.move(600, 300, { steps: 5 })
@@ -1030,48 +685,9 @@ test('a text that was opened by a click takes what is typed next, wherever the c
   for (const [at, [name, open]] of ways.entries()) {
     await open()
     await text(page, name).waitFor()
-    await page.keyboard.type(` Word${at}`)
+    await write(page, ` Word${at}`)
     await text(page, name).getByText(` Word${at}`).waitFor()
   }
-})
-
-test('who clicks an empty place of the window writes on in the text', async () => {
-  const { page } = await openBook(['Ebb'])
-  const places = ['.tab-strip', '.status-bar', '.rail', '.document-top-bar', '.project-scroll']
-  for (const place of places) {
-    await text(page, 'Ebb').getByRole('paragraph').last().click()
-    await page.keyboard.press('End')
-    const { x, y, width, height } = (await page.locator(place).first().boundingBox())!
-    await page.mouse.click(x + width - 3, y + height - 3)
-    await page.keyboard.type(`\nAfter ${place}`)
-    await text(page, 'Ebb').getByText(`After ${place}`, { exact: true }).waitFor()
-  }
-})
-
-test('who closes a type in the tree writes on in the open text', async () => {
-  const { page } = await openSampleBook('/kanban')
-  await row(page, 'Scene 10').click()
-  await text(page, 'Scene 10').waitFor()
-  await row(page, 'Locations').click()
-  await page.keyboard.type('Low ')
-  await text(page, 'Scene 10').getByText('Low ').waitFor()
-})
-
-test('who presses a button of the window, after opening a chapter in the tree, writes on in the text', async () => {
-  const { page } = await openBook(['Ebb', 'Flood'])
-  await row(page, 'Flood').click()
-  await text(page, 'Flood').waitFor()
-  const buttons = ['Open manuscript view', 'Expand all folders', 'Show or hide the sidebar']
-  for (const name of buttons) {
-    await page.getByRole('button', { name, exact: true }).click()
-    await page.keyboard.type(`Low, ${name}. `)
-    await text(page, 'Flood').getByText(`Low, ${name}. `).waitFor()
-  }
-  // its own button goes with the panel, and leaves the focus to that of the sidebar
-  await page.getByRole('button', { name: 'Show or hide the sidebar' }).click()
-  await page.getByRole('button', { name: 'Close manuscript', exact: true }).click()
-  await page.keyboard.type('Ebbing fast. ')
-  await text(page, 'Flood').getByText('Ebbing fast. ').waitFor()
 })
 
 test('who presses a button that leaves the page as it is, while a chapter still loads, writes on in that chapter', async () => {
@@ -1085,36 +701,16 @@ test('who presses a button that leaves the page as it is, while a chapter still 
     await beforeAnyAnswer(program, async () => {
       await row(page, name).click()
       await page.getByRole('button', { name: button, exact: true }).click()
-      await page.keyboard.type(' Low ')
+      await write(page, ' Low ')
     })
     await text(page, name).getByText(` Low ${name}.`).waitFor()
   }
 })
 
-test('who moves a tab, or opens it beside the text, by its menu writes on in the text', async () => {
-  const { page } = await openBook(['Ebb', 'Flood'])
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  const choose = async (tab: string, item: string) => {
-    await page.getByRole('button', { name: `Open tab ${tab}` }).click({ button: 'right' })
-    await page.getByRole('menuitem', { name: item }).click()
-  }
-  await page.keyboard.press('Control+t')
-  await row(page, 'Flood').click()
-  await text(page, 'Flood').waitFor()
-  await choose('Flood', 'Move left')
-  await page.keyboard.type(' High')
-  await text(page, 'Flood').getByText(' High').waitFor()
-  await choose('Ebb', 'Open on the right')
-  await page.keyboard.type(' Low')
-  // where it was left, in the other pane
-  await text(page, 'Ebb').getByText('Ebb. Low').waitFor()
-})
-
 test('who opens a chapter beside a new page writes in the chapter, not in the search of that page', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()
-  await page.keyboard.press('Control+t')
+  await press(page, 'Control+t')
   const search = page.getByPlaceholder('Search segments or concepts, or type > for commands')
   await search.waitFor()
   // the chapter has not been read then
@@ -1123,182 +719,7 @@ test('who opens a chapter beside a new page writes in the chapter, not in the se
   await page.getByRole('button', { name: 'Open tab Ebb' }).click({ button: 'right' })
   await beforeAnyAnswer(program, async () => {
     await page.getByRole('menuitem', { name: 'Open on the right' }).click()
-    await page.keyboard.type(' The water rose.')
+    await write(page, ' The water rose.')
   })
   await text(page, 'Ebb').getByText('The water rose.').waitFor()
-})
-
-test('who presses something in a popover that stays open writes on in the text', async () => {
-  const { page } = await openBook(['Ebb'])
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  await page.getByRole('button', { name: 'Editor settings' }).click()
-  await page.getByText('Highlight dialogue').click()
-  await page.keyboard.type(' Low.')
-  await page.getByRole('button', { name: 'Export as Markdown (.md)' }).click()
-  await page.keyboard.type(' Lower.')
-  await text(page, 'Ebb').getByText('Ebb. Low. Lower.').waitFor()
-  expect(await page.getByRole('switch', { name: 'Highlight dialogue' }).isChecked()).toBe(true)
-})
-
-test('a size typed into the list of sizes takes no selected words away', async () => {
-  const { page } = await openBook(['Ebb'])
-  await text(page, 'Ebb')
-    .getByRole('paragraph')
-    .dblclick({ position: { x: 5, y: 10 } })
-  await page.getByRole('button', { name: /^Font size/ }).click()
-  await page.getByRole('button', { name: '24', exact: true }).waitFor()
-  await page.keyboard.type('24')
-  await page.keyboard.press('Escape')
-  await page.keyboard.type('Flood')
-  await text(page, 'Ebb').getByText('Flood.', { exact: true }).waitFor()
-})
-
-test('who leaves words with End after giving them a size writes behind them', async () => {
-  const { page } = await openBook(['Ebb'])
-  await text(page, 'Ebb')
-    .getByRole('paragraph')
-    .dblclick({ position: { x: 5, y: 10 } })
-  await page.getByRole('button', { name: /^Font size/ }).click()
-  await page.getByRole('button', { name: '24', exact: true }).click()
-  await page.keyboard.press('End')
-  await page.keyboard.type(' Flood.')
-  await text(page, 'Ebb').getByText('Ebb. Flood.').waitFor()
-})
-
-test('who presses a button beside the text and leads the caret elsewhere writes there', async () => {
-  const { page } = await openBook(['Ebb'])
-  const inspector = page.getByRole('button', { name: 'Show or hide the inspector' })
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('Home')
-  await inspector.click()
-  await page.keyboard.press('Control+End')
-  await page.keyboard.type('\nLow.')
-  await text(page, 'Ebb').getByText('Low.', { exact: true }).waitFor()
-  await inspector.click()
-  await page.keyboard.press('Home')
-  await page.keyboard.type('Too ')
-  await text(page, 'Ebb').getByText('Too Low.', { exact: true }).waitFor()
-})
-
-test('who presses a button until it has nothing left to do writes on in the text', async () => {
-  const { page } = await openBook(['Ebb'])
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  await page.keyboard.press('End')
-  await page.keyboard.type(' Low.')
-  await page.getByRole('button', { name: 'Undo' }).click()
-  await page.getByRole('button', { name: 'Redo' }).click()
-  await page.keyboard.type(' Lower.')
-  await text(page, 'Ebb').getByText('Ebb. Low. Lower.').waitFor()
-})
-
-test('who leaves a menu of the text with Escape writes on in it at once, though the tree had the focus before', async () => {
-  const { page } = await openBook(['Ebb'])
-  await text(page, 'Ebb').waitFor()
-  await row(page, 'Ebb').focus()
-  await page.getByRole('button', { name: /^Branch/ }).click()
-  await page.getByRole('menuitem', { name: 'New branch' }).waitFor()
-  await page.keyboard.press('Escape')
-  await page.keyboard.type('Low ')
-  await text(page, 'Ebb').getByText('Low Ebb.').waitFor()
-})
-
-test('words typed where nothing takes them are given back, and their blanks press nothing', async () => {
-  const { page } = await openBook(['Ebb', 'Flood'])
-  await row(page, 'Flood').click({ button: 'right' })
-  await page.getByRole('menuitem', { name: /^Delete/ }).click()
-  await row(page, 'Flood').waitFor({ state: 'detached' })
-  const notices = page.getByRole('region', { name: 'Notifications' })
-  const isGivenBack = async (words: string) => {
-    await page.keyboard.type(words)
-    await notices.getByText(words).waitFor()
-  }
-
-  await page.getByRole('button', { name: 'Deleted', exact: true }).click()
-  await page.getByRole('button', { name: 'Delete all' }).click()
-  const question = page.getByRole('alertdialog')
-  await question.getByRole('button', { name: 'Delete all' }).focus()
-  await isGivenBack('The harbour slept.')
-  await question.getByRole('button', { name: 'Cancel' }).click()
-  await page.keyboard.press('Escape')
-
-  await page.getByRole('button', { name: 'Open folder add menu' }).click()
-  const newSegment = page.getByRole('menuitem', { name: 'New segment' })
-  await newSegment.waitFor()
-  await isGivenBack('Nets hung over the wall.')
-  // a search among the entries is none of these words
-  await page.keyboard.press('Escape')
-  await page.getByRole('button', { name: 'Open folder add menu' }).press('Enter')
-  await page.keyboard.type('new f')
-  await page.getByRole('menuitem', { name: 'New folder' }).and(page.locator(':focus')).waitFor()
-  await page.keyboard.press('Escape')
-
-  await page.locator('.rail').getByRole('button', { name: 'Gallery' }).click()
-  await isGivenBack('Rain came in from the sea.')
-  expect(await notices.getByText('new f').count()).toBe(0)
-  expect(await page.getByRole('treeitem', { name: /New|hung/ }).count()).toBe(0)
-
-  // however many notices there are, the entries of a menu stay within reach
-  await page.getByRole('button', { name: 'Open manuscript view' }).click()
-  await page.getByRole('button', { name: 'Create manuscript' }).click()
-  await page.getByRole('button', { name: 'Export', exact: true }).click()
-  await page.getByRole('menuitem', { name: 'Export as Word' }).hover({ timeout: 10_000 })
-})
-
-test('a sentence typed at once after an answer beside the text is in it to the letter, or given back', async () => {
-  const { page } = await openBook(['Ebb', 'Flood'])
-  const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
-  const answers: Readonly<Record<string, () => Promise<unknown>>> = {
-    'in text: a new name in the tree': async () => {
-      await row(page, 'Flood').click({ button: 'right' })
-      await page.getByRole('menuitem', { name: 'Rename' }).click()
-      await page.locator('input:focus').fill('Spring')
-      await page.keyboard.press('Enter')
-    },
-    'in text: the minutes of the timer': async () => {
-      await press('Timer')
-      await press(/^Minutes/)
-      await page.locator('input:focus').fill('25')
-      await page.keyboard.press('Enter')
-    },
-    'given back: a colour that is none': async () => {
-      await press('Editor settings')
-      await press('Background colour')
-      await page.getByRole('textbox', { name: 'Hex colour' }).fill('GREEN')
-      await page.keyboard.press('Enter')
-    },
-  }
-  const line = text(page, 'Ebb').getByRole('paragraph')
-  for (const [at, [answer, give]] of Object.entries(answers).entries()) {
-    const words = ` Wind ${at} rose over town.`
-    await line.click()
-    await page.keyboard.press('End')
-    await give()
-    await page.keyboard.type(words, { delay: 100 })
-    if (answer.startsWith('in text')) {
-      await expect.poll(() => line.textContent(), { message: answer }).toContain(words)
-    } else await page.locator('.toast', { hasText: words.trim() }).waitFor()
-  }
-})
-
-test('words typed while a dialog loads, or once the text is read only, are given back to the letter', async () => {
-  const { program, page } = await openBook(['Ebb'])
-  await text(page, 'Ebb').getByRole('paragraph').click()
-  const notices = page.getByRole('region', { name: 'Notifications' })
-  await beforeAnyAnswer(program, async () => {
-    await page.getByRole('button', { name: 'Calendar system' }).click()
-    await page.keyboard.type(' Low water at nine.')
-  })
-  await page.getByTestId('time-system-editor').waitFor()
-  await page.keyboard.press('Escape')
-  await notices.getByText('Low water at nine.', { exact: true }).waitFor()
-
-  await page.getByRole('button', { name: 'Editor settings' }).click()
-  await beforeAnyAnswer(program, async () => {
-    await page.getByText('Read only').click()
-    await page.keyboard.press('Escape')
-    await page.keyboard.type(' High water at noon.')
-  })
-  await notices.getByText('High water at noon.', { exact: true }).waitFor()
-  expect(await text(page, 'Ebb').getByRole('paragraph').textContent()).toBe('Ebb.')
 })

@@ -1,5 +1,4 @@
 // @vitest-environment happy-dom
-import { toast } from '@pages/foundation/kit/toast'
 import { holdEditorSaves } from '@pages/foundation/saves/save-hold'
 import { allowPageToUnload } from '@pages/foundation/saves/unload-guard'
 import { act, render } from '@testing-library/react'
@@ -7,7 +6,7 @@ import { createPortal } from 'react-dom'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { SavesHeldCover } from './saves-held-cover'
 
-it('keeps typing out of a field while saves are held, and gives back the words and the focus afterwards', () => {
+it('keeps typing out of a field while saves are held, and gives it the words and the focus afterwards', async () => {
   const { container } = render(
     <SavesHeldCover>
       <textarea />
@@ -25,14 +24,8 @@ it('keeps typing out of a field while saves are held, and gives back the words a
   const typed = document.activeElement as HTMLTextAreaElement
   expect(typed).not.toBe(text)
   typed.value = 'Fog.'
-  // React refocuses the body after a commit, which a browser ignores and happy-dom doesn't
-  vi.spyOn(document.body, 'focus').mockImplementation(() => {})
-  const warn = vi.spyOn(toast, 'warning')
   act(() => release(true))
-  expect(warn).toHaveBeenCalledWith(
-    expect.anything(),
-    expect.objectContaining({ description: 'Fog.' }),
-  )
+  await vi.waitFor(() => expect(text.value).toBe('Fog.'))
   expect(text.parentElement?.inert).toBe(false)
   expect(document.activeElement).toBe(text)
 })

@@ -1,4 +1,11 @@
-import { type FocusEvent, type KeyboardEvent, type ReactNode, useRef } from 'react'
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useRef,
+} from 'react'
 import { useDelayedOpen } from './use-delayed-open'
 import './slide-in-panel.css'
 
@@ -12,6 +19,7 @@ type SlideInPanelProps = {
 
 /** Waits beyond an edge of the window until the pointer rests there, or the focus comes in. */
 export function SlideInPanel({ side, width, open, onOpenChange, children }: SlideInPanelProps) {
+  const panel = useRef<HTMLElement>(null)
   const { openAfterDelay, cancelDelayedOpen } = useDelayedOpen(open, () => onOpenChange(true))
   const show = (isOpen: boolean) => {
     cancelDelayedOpen()
@@ -23,17 +31,16 @@ export function SlideInPanel({ side, width, open, onOpenChange, children }: Slid
     isHeldOpen.current = !currentTarget.contains(target) || target.matches(':read-write')
     show(true)
   }
-  const closeWhenLeft = ({ currentTarget, relatedTarget }: FocusEvent) => {
+  const closeWhenLeft = useEffectEvent(({ target }: Event) => {
+    if (panel.current?.contains(target as Node)) return
     isHeldOpen.current = false
-    const closeUnlessIn = (focused: EventTarget) =>
-      currentTarget.contains(focused as Node) || show(false)
-    if (relatedTarget) closeUnlessIn(relatedTarget)
-    // Behind the last element of the page, the focus leaves the window before it comes to the first one.
-    else {
-      const onFocusIn = ({ target }: Event) => closeUnlessIn(target!)
-      window.addEventListener('focusin', onFocusIn, { capture: true, once: true })
-    }
-  }
+    show(false)
+  })
+  useEffect(() => {
+    if (!open) return
+    window.addEventListener('focusin', closeWhenLeft, true)
+    return () => window.removeEventListener('focusin', closeWhenLeft, true)
+  }, [open])
   const returnToText = ({ key, defaultPrevented, currentTarget, target }: KeyboardEvent) => {
     if (key !== 'Escape' || defaultPrevented || !currentTarget.contains(target as Node)) return
     show(false)
@@ -49,12 +56,12 @@ export function SlideInPanel({ side, width, open, onOpenChange, children }: Slid
         />
       )}
       <aside
+        ref={panel}
         className="slide-in-panel"
         style={{ width }}
         onPointerEnter={openAfterDelay}
         onPointerLeave={() => !isHeldOpen.current && show(false)}
         onFocusCapture={openForFocus}
-        onBlurCapture={closeWhenLeft}
         onKeyDown={returnToText}
       >
         {children}

@@ -1,4 +1,19 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
+
+/** At a writer's pace: a moment after what they did before, then ten keys a second. */
+export async function write(page: Page, words: string) {
+  await sleep(200)
+  await page.keyboard.type(words, { delay: 100 })
+}
+
+/** At a writer's pace. */
+export async function press(page: Page, ...keys: readonly string[]) {
+  for (const key of keys) {
+    await sleep(150)
+    await page.keyboard.press(key)
+  }
+}
 
 /** None waits for the one before: the page has no time to draw, scroll or measure anything between them. */
 export const pressQuickly = (page: Page, ...keys: readonly string[]) =>

@@ -7,7 +7,7 @@ import { askToConfirm } from '@pages/foundation/kit/confirm'
 import { toast } from '@pages/foundation/kit/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
-import { dropTyping, withTypingHeld } from '@pages/workspace/typed-ahead'
+import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
@@ -67,15 +67,18 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
         return document
       })
     }
-    // the writer goes on in the new text
-    const imported = await withTypingHeld(store, () => path)
-    if (editor && !editor.isDestroyed) {
-      replaceDocument(editor, imported)
-      beginWriting(editor, path, true)
-    } else dropTyping(path)
-    const unread = countUnreadPictures(imported)
-    if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
-    return true
+    holdTyping(path)
+    try {
+      const imported = await store()
+      if (editor && !editor.isDestroyed) replaceDocument(editor, imported)
+      const unread = countUnreadPictures(imported)
+      if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
+      return true
+    } finally {
+      // the writer goes on in the text that is there now: the new one, or the old one after a failure
+      if (editor && !editor.isDestroyed) beginWriting(editor, path, true)
+      else dropTyping(path)
+    }
   }
 }
 

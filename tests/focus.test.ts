@@ -1,0 +1,323 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { press, write } from './lib/keyboard'
+import { openBookIn } from './lib/open-book'
+import { shareProgram } from './lib/start-program'
+
+const text = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first()
+
+async function deleteChapter(page: Page, name: string) {
+  await row(page, name).click({ button: 'right' })
+  await page.getByRole('menuitem', { name: /^Delete/ }).click()
+  await row(page, name).waitFor({ state: 'detached' })
+}
+
+async function clickBottomOf(page: Page, area: string) {
+  const { x, y, width, height } = (await page.locator(area).first().boundingBox())!
+  await page.mouse.click(x + width - 13, y + height - 3)
+}
+
+async function selectParagraph(page: Page) {
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await press(page, 'End', 'Shift+Home')
+}
+
+type Case = {
+  readonly act: (page: Page) => Promise<unknown>
+  /** What the text says afterwards; its only paragraph, "Ebb.", was selected before. */
+  readonly lines: readonly string[]
+}
+
+const cases: Readonly<Record<string, Case>> = {
+  'Space presses the switch that was just clicked': {
+    act: async page => {
+      await button(page, 'Editor settings').click()
+      await page.getByText('Dim mode').click()
+      const dimMode = page.getByRole('switch', { name: 'Dim mode' })
+      await dimMode.and(page.locator(':checked, [aria-checked=true]')).waitFor()
+      await press(page, 'Space')
+      await dimMode.and(page.locator('[aria-checked=false]')).waitFor()
+    },
+    lines: ['Ebb.'],
+  },
+  'Space picks up the folder whose arrow was just clicked': {
+    act: async page => {
+      await button(page, 'Open folder add menu').click()
+      await page.getByRole('menuitem', { name: 'New folder' }).click()
+      await page.locator('.row-name-field:focus').waitFor()
+      await press(page, 'Enter')
+      await selectParagraph(page)
+      await button(page, 'Toggle New Folder section').click()
+      await press(page, 'Space')
+      await page.locator('[id^="DndLiveRegion"]').getByText('New Folder lifted.').waitFor()
+      await press(page, 'Escape')
+    },
+    lines: ['Ebb.'],
+  },
+  'Space presses "Next" in the search again': {
+    act: async page => {
+      await press(page, 'Control+f')
+      await write(page, 'Ebb')
+      const search = page.getByRole('search')
+      await search.getByText('2/2').waitFor()
+      await button(page, 'Next').click()
+      await press(page, 'Space')
+      await search.getByText('1/2').waitFor()
+    },
+    lines: ['Ebb.'],
+  },
+  'words go behind the selection after a click on an empty place of the sidebar': {
+    act: async page => {
+      await clickBottomOf(page, '.project-scroll')
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
+  'words go behind the selection after a press on a button of the page': {
+    act: async page => {
+      await button(page, 'Show or hide the inspector').click()
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
+  'Enter begins a paragraph behind the selection after a click on the open chapter': {
+    act: async page => {
+      await row(page, 'Ebb').click()
+      await press(page, 'Enter')
+      await write(page, 'Low.')
+    },
+    lines: ['Ebb.', 'Low.'],
+  },
+  'Space presses "Restore" in the list of deleted items': {
+    act: async page => {
+      await deleteChapter(page, 'Flood')
+      await button(page, 'Deleted').click()
+      await button(page, 'Restore: Flood').focus()
+      await press(page, 'Space')
+      await row(page, 'Flood').waitFor()
+    },
+    lines: ['Ebb.'],
+  },
+  'a letter on a button of the toolbar writes nothing': {
+    act: async page => {
+      await press(page, 'Alt+F10')
+      await page.getByRole('toolbar').locator(':focus').waitFor()
+      await press(page, 'x', 'Escape', 'End')
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
+  'Ctrl+End leads to the end of the text after a click below the references': {
+    act: async page => {
+      await press(page, 'End')
+      await write(page, ' @Flood')
+      await page.getByRole('option', { name: 'Flood' }).first().waitFor()
+      await press(page, 'Enter', 'Home')
+      await page.locator('.references-pane').click({ position: { x: 5, y: 5 } })
+      await press(page, 'Control+End')
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Flood Low.'],
+  },
+  'Escape closes the question, then the list behind it, and the next words are in the text': {
+    act: async page => {
+      await press(page, 'End')
+      await deleteChapter(page, 'Flood')
+      await button(page, 'Deleted').click()
+      await button(page, 'Delete all').click()
+      await page.getByRole('alertdialog').waitFor()
+      await press(page, 'Escape', 'Escape')
+      await text(page, 'Ebb').and(page.locator(':focus')).waitFor()
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
+  'a name with a space leads through the tree, and Enter opens its chapter': {
+    act: async page => {
+      await row(page, 'Ebb').focus()
+      await write(page, 'the marsh')
+      await press(page, 'Enter')
+      await text(page, 'The Marsh').waitFor()
+      await write(page, 'Wet: ')
+    },
+    lines: ['Wet: The Marsh.'],
+  },
+  'Space picks up a row of the tree at once after a letter that finds nothing': {
+    act: async page => {
+      await row(page, 'Flood').focus()
+      await press(page, 'x', 'Space')
+      await page.locator('[id^="DndLiveRegion"]').getByText('Flood lifted.').waitFor()
+      await press(page, 'Escape')
+    },
+    lines: ['Ebb.'],
+  },
+}
+
+const program = shareProgram()
+
+test.each(Object.entries(cases))('%s', async (_, { act, lines }) => {
+  const { page } = await openBookIn(program(), ['Ebb', 'Flood', 'The Marsh'])
+  await selectParagraph(page)
+  await act(page)
+  const paragraphs = page.locator('.tiptap p')
+  await expect.poll(() => paragraphs.allTextContents()).toEqual(lines)
+})
+
+test('what is typed after a chapter was picked up by keyboard is in the text, spaces and line breaks too', async () => {
+  const { page } = await openBookIn(program(), ['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  await row(page, 'Ebb').press('Space')
+  await page.locator('[id^="DndLiveRegion"]').getByText('Ebb lifted.').waitFor()
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await press(page, 'End')
+  await write(page, ' Low\n water.')
+  await text(page, 'Ebb').getByText('Ebb. Low', { exact: true }).waitFor()
+  await text(page, 'Ebb').getByText('water.', { exact: true }).waitFor()
+})
+
+test('letters search the rows of a tree that was entered by keyboard, and change no text', async () => {
+  const { page } = await openBookIn(program(), ['Ebb', 'Flood', 'Fog'])
+  await text(page, 'Ebb').waitFor()
+  const expectFocusOn = (name: string) => row(page, name).and(page.locator(':focus')).waitFor()
+  await page.getByRole('button', { name: 'More options: Segments' }).focus()
+  await press(page, 'Tab')
+  await expectFocusOn('Ebb')
+  await press(page, 'x')
+  await press(page, 'End')
+  await expectFocusOn('Fog')
+  await press(page, 'Home')
+  await write(page, 'fl')
+  await expectFocusOn('Flood')
+
+  await row(page, 'Ebb').click()
+  await write(page, 'Low ')
+  await text(page, 'Ebb').getByText('Low Ebb.', { exact: true }).waitFor()
+})
+
+test('who leaves a dialog that the palette has opened writes on in the text', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  const place = text(page, 'Ebb')
+  await place.getByRole('paragraph').click()
+  await press(page, 'End')
+  await press(page, 'Control+p')
+  await page.getByPlaceholder('type > for commands').fill('>calendar system')
+  await press(page, 'Enter')
+  await page.getByTestId('time-system-editor').locator(':focus').waitFor()
+  await press(page, 'Escape')
+  await place.and(page.locator(':focus')).waitFor({ timeout: 5000 })
+  await write(page, ' Low water.')
+  await place.getByText('Ebb. Low water.', { exact: true }).waitFor()
+})
+
+test('who clicks an empty place of the window writes on in the text', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  const places = ['.tab-strip', '.status-bar', '.rail', '.document-top-bar', '.project-scroll']
+  for (const place of places) {
+    await text(page, 'Ebb').getByRole('paragraph').last().click()
+    await press(page, 'End')
+    await clickBottomOf(page, place)
+    await write(page, `\nAfter ${place}`)
+    await text(page, 'Ebb').getByText(`After ${place}`, { exact: true }).waitFor()
+  }
+})
+
+test('who presses a button of the window, after opening a chapter in the tree, writes on in the text', async () => {
+  const { page } = await openBookIn(program(), ['Ebb', 'Flood'])
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').waitFor()
+  const buttons = ['Open manuscript view', 'Expand all folders', 'Show or hide the sidebar']
+  for (const name of buttons) {
+    await page.getByRole('button', { name, exact: true }).click()
+    await write(page, `Low, ${name}. `)
+    await text(page, 'Flood').getByText(`Low, ${name}. `).waitFor()
+  }
+  // its own button goes with the panel, and leaves the focus to that of the sidebar
+  await page.getByRole('button', { name: 'Show or hide the sidebar' }).click()
+  await page.getByRole('button', { name: 'Close manuscript', exact: true }).click()
+  await write(page, 'Ebbing fast. ')
+  await text(page, 'Flood').getByText('Ebbing fast. ').waitFor()
+})
+
+test('who moves a tab, or opens it beside the text, by its menu writes on in the text', async () => {
+  const { page } = await openBookIn(program(), ['Ebb', 'Flood'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await press(page, 'End')
+  const choose = async (tab: string, item: string) => {
+    await page.getByRole('button', { name: `Open tab ${tab}` }).click({ button: 'right' })
+    await page.getByRole('menuitem', { name: item }).click()
+  }
+  await press(page, 'Control+t')
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').waitFor()
+  await choose('Flood', 'Move left')
+  await write(page, ' High')
+  await text(page, 'Flood').getByText(' High').waitFor()
+  await choose('Ebb', 'Open on the right')
+  await write(page, ' Low')
+  // where it was left, in the other pane
+  await text(page, 'Ebb').getByText('Ebb. Low').waitFor()
+})
+
+test('a size typed into the list of sizes takes no selected words away', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  await text(page, 'Ebb')
+    .getByRole('paragraph')
+    .dblclick({ position: { x: 5, y: 10 } })
+  await page.getByRole('button', { name: /^Font size/ }).click()
+  await page.getByRole('button', { name: '24', exact: true }).waitFor()
+  await write(page, '24')
+  await press(page, 'Escape')
+  await write(page, 'Flood')
+  await text(page, 'Ebb').getByText('Flood.', { exact: true }).waitFor()
+})
+
+test('who leaves words with End after giving them a size writes behind them', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  await text(page, 'Ebb')
+    .getByRole('paragraph')
+    .dblclick({ position: { x: 5, y: 10 } })
+  await page.getByRole('button', { name: /^Font size/ }).click()
+  await page.getByRole('button', { name: '24', exact: true }).click()
+  await press(page, 'End')
+  await write(page, ' Flood.')
+  await text(page, 'Ebb').getByText('Ebb. Flood.').waitFor()
+})
+
+test('who presses a button beside the text and leads the caret elsewhere writes there', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  const inspector = page.getByRole('button', { name: 'Show or hide the inspector' })
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await press(page, 'Home')
+  await inspector.click()
+  await press(page, 'Control+End')
+  await write(page, '\nLow.')
+  await text(page, 'Ebb').getByText('Low.', { exact: true }).waitFor()
+  await inspector.click()
+  await press(page, 'Home')
+  await write(page, 'Too ')
+  await text(page, 'Ebb').getByText('Too Low.', { exact: true }).waitFor()
+})
+
+test('who presses a button until it has nothing left to do writes on in the text', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await press(page, 'End')
+  await write(page, ' Low.')
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await page.getByRole('button', { name: 'Redo' }).click()
+  await write(page, ' Lower.')
+  await text(page, 'Ebb').getByText('Ebb. Low. Lower.').waitFor()
+})
+
+test('who leaves a menu of the text with Escape writes on in it at once, though the tree had the focus before', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  await row(page, 'Ebb').focus()
+  await page.getByRole('button', { name: /^Branch/ }).click()
+  await page.getByRole('menuitem', { name: 'New branch' }).waitFor()
+  await press(page, 'Escape')
+  await write(page, 'Low ')
+  await text(page, 'Ebb').getByText('Low Ebb.').waitFor()
+})
