@@ -1,9 +1,11 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { cpSync, readdirSync, rmSync } from 'node:fs'
-import { dirname, join, resolve } from 'node:path'
+import { cpSync, readdirSync, readFileSync, rmSync } from 'node:fs'
+import { basename, dirname, join, resolve } from 'node:path'
 import type { BackupRecord } from '@main/backup/backup-record'
 import { listBackups } from '@main/backup/backups'
+import { readMediaList } from '@main/backup/media/media-list'
+import { storedMediaPath } from '@main/backup/media/media-store'
 import { clearDbInstance, getDb } from '@main/db/database'
 import { assertDatabaseIntegrity } from '@main/db/integrity'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
@@ -14,6 +16,7 @@ import {
   ANOTHER,
   BACKED_UP,
   BY_HAND,
+  FIRST_PICTURE,
   openWorkspaceIn,
   type SceneName,
   scenes,
@@ -143,7 +146,13 @@ class Stage {
 
     const expected = scene === 'restore' && isDone ? BACKED_UP : WRITTEN_SINCE
     assertBooks(this.databasePath, expected)
-    for (const { path } of backups) assertBooks(join(path, WORKSPACE_DB_FILE))
+    for (const { path, missingMedia } of backups) {
+      assertBooks(join(path, WORKSPACE_DB_FILE))
+      await assertPictures(path, missingMedia)
+    }
+    if (scene === 'restore' && isDone) {
+      assertPicture(join(dirname(this.databasePath), '1', 'images', FIRST_PICTURE), FIRST_PICTURE)
+    }
     for (const copy of copiesIn(join(this.folder, 'user', 'backup-copies'))) assertBooks(copy)
     return isDone
   }
@@ -165,6 +174,21 @@ function copiesIn(folder: string): string[] {
   return files
     .filter(file => file.endsWith(WORKSPACE_DB_FILE) && !file.includes('.pending'))
     .map(file => join(folder, file))
+}
+
+/** A backup that calls itself whole has all its pictures. */
+async function assertPictures(backupFolder: string, missingMedia: number | null) {
+  const files = (await readMediaList(backupFolder)) ?? []
+  const stored = files.flatMap(({ path, stored }) => (stored ? [{ path, stored }] : []))
+  if (missingMedia === 0 && stored.length < files.length) throw new Error('A picture has no copy')
+  for (const { path, stored: name } of missingMedia === 0 ? stored : []) {
+    assertPicture(storedMediaPath(dirname(backupFolder), name), basename(path))
+  }
+}
+
+function assertPicture(file: string, expected: string): void {
+  const content = readFileSync(file, 'utf8')
+  if (content !== expected) throw new Error(`${file} holds "${content}" instead of "${expected}"`)
 }
 
 /** The database is sound and holds these books, or at least the first. */

@@ -7,6 +7,7 @@ import { resolveAppearanceMode } from '@themes/theme/appearance'
 import { useAtomValue } from 'jotai'
 import { MotionConfig } from 'motion/react'
 import { useState } from 'react'
+import { BackupOfferPage } from './backup-offer-page'
 import { FolderPathDialog } from './folder-path-dialog'
 import { RecoveryPage } from './recovery-page'
 import './setup.css'
@@ -46,16 +47,19 @@ export function SetupApp() {
           <main className="setup-panel">
             <AppMark className="mx-auto size-18 flex-none" />
             <PageSlide page={page} direction={direction} transition={slide} className="setup-page">
-              {page === 0 && recovery && (
+              {page === 0 && entry.offer && (
+                <BackupOfferPage entry={entry} offer={entry.offer} onContinue={goTo(1)} />
+              )}
+              {page === 0 && !entry.offer && recovery && (
                 <RecoveryPage
                   {...recovery}
                   entry={entry}
                   onNewWorkspace={goTo(1)}
-                  onRestoreFolder={entry.restore}
+                  onRestoreFolder={() => entry.restore()}
                 />
               )}
-              {page === 0 && !recovery && !isPending && (
-                <SetupWelcomePage entry={entry} onContinue={goTo(1)} onRestore={entry.restore} />
+              {page === 0 && !entry.offer && !recovery && !isPending && (
+                <SetupWelcomePage entry={entry} onContinue={goTo(1)} />
               )}
               {page === 1 && (
                 <SetupDetailsPage entry={entry} onBack={goTo(0)} onContinue={goTo(2)} />

@@ -12,6 +12,11 @@ interface SetupStoragePageProps {
   onBack: () => void
 }
 
+const buttonTexts = {
+  create: { idle: 'setup.storage.createWorkspace', busy: 'setup.storage.creating' },
+  restore: { idle: 'setup.recovery.restoreSelected', busy: 'setup.recovery.restoring' },
+} as const
+
 export function SetupStoragePage({ entry, onBack }: SetupStoragePageProps) {
   const { t } = useTranslation()
   const { workspaceName, authorName, folderPath, isBusy, isCreating, createError } = entry
@@ -76,7 +81,7 @@ export function SetupStoragePage({ entry, onBack }: SetupStoragePageProps) {
           className="flex-1"
           onClick={entry.create}
         >
-          {isCreating ? t('setup.storage.creating') : t('setup.storage.createWorkspace')}
+          {t(buttonTexts[entry.backup ? 'restore' : 'create'][isCreating ? 'busy' : 'idle'])}
         </Button>
       </div>
     </>

@@ -1,3 +1,4 @@
+import type { WindowApi } from '@pages/foundation/data/window-api'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { messageOf } from '@shared/utils/message-of'
 import { useMutation } from '@tanstack/react-query'
@@ -26,6 +27,10 @@ function useFolderPicker() {
   return { question, pickFolder }
 }
 
+type Restored = Awaited<ReturnType<WindowApi['restoreFromExistingFolder']>>
+export type BackupOffer = Extract<Restored, { readonly backups: unknown }>
+export type OfferedBackup = BackupOffer['backups'][number]
+
 export type WorkspaceEntry = ReturnType<typeof useWorkspaceEntry>
 
 /** What the writer has told us so far, and the two ways into a workspace. */
@@ -34,6 +39,8 @@ export function useWorkspaceEntry() {
   const [workspaceName, setWorkspaceName] = useState('')
   const [authorName, setAuthorName] = useState('')
   const [folderPath, setFolderPath] = useState('')
+  const [offer, setOffer] = useState<BackupOffer | null>(null)
+  const [backup, setBackup] = useState<OfferedBackup | null>(null)
   const { question, pickFolder } = useFolderPicker()
 
   const chooseFolder = useMutation({
@@ -41,25 +48,25 @@ export function useWorkspaceEntry() {
     onSuccess: folder => folder && setFolderPath(folder),
   })
   const create = useMutation({
-    mutationFn: () => window.api.completeSetup(folderPath, workspaceName, authorName),
+    mutationFn: () => window.api.completeSetup(folderPath, workspaceName, authorName, backup?.path),
     onError: error => console.error('Failed to create the workspace:', error),
   })
   const restore = useMutation({
-    mutationFn: async () => {
-      const folder = await pickFolder()
+    mutationFn: async (known: string | undefined) => {
+      const folder = known ?? (await pickFolder())
       return folder ? window.api.restoreFromExistingFolder(folder) : null
     },
-    onSuccess: found => {
-      if (!found) return
-      setFolderPath(found.projectPath)
-      setWorkspaceName(found.projectName)
-      if (found.username) setAuthorName(found.username)
-    },
+    onSuccess: found => found && 'backups' in found && setOffer(found),
     onError: error => console.error('Failed to restore:', error),
+  })
+  const restoreInPlace = useMutation({
+    mutationFn: ({ path }: OfferedBackup) => window.api.restoreDamagedWorkspace(path),
+    onError: error => console.error('Failed to restore a backup:', error),
   })
 
   // Once the main process has said yes, it puts the main window in place of this one.
-  const isLeaving = create.isSuccess || Boolean(restore.data)
+  const hasOpened = restore.data && !('backups' in restore.data)
+  const isLeaving = create.isSuccess || restoreInPlace.isSuccess || Boolean(hasOpened)
 
   return {
     workspaceName,
@@ -70,14 +77,32 @@ export function useWorkspaceEntry() {
     folderQuestion: question,
     chooseFolder: () => chooseFolder.mutate(),
     create: () => create.mutate(),
-    restore: () => restore.mutate(),
+    /** The writer is asked for the folder unless it is known. */
+    restore: (folder?: string) => restore.mutate(folder),
+    /** Backups that lie where the writer looked for a workspace. */
+    offer,
+    /** What the new workspace begins as; null for an empty one. */
+    backup,
+    restoreInPlace: restoreInPlace.mutate,
+    beginWith(chosen: OfferedBackup) {
+      setBackup(chosen)
+      setWorkspaceName(chosen.workspaceName)
+    },
+    refuseOffer() {
+      setOffer(null)
+      setBackup(null)
+    },
     isCreating: create.isPending || create.isSuccess,
-    isBusy: create.isPending || restore.isPending || chooseFolder.isPending || isLeaving,
+    isBusy:
+      [create, restore, restoreInPlace, chooseFolder].some(({ isPending }) => isPending) ||
+      isLeaving,
     createError: create.error?.message ?? null,
     restoreError: restore.error && (restore.error.message || t('setup.errors.restoreFailed')),
+    restoreInPlaceError: restoreInPlace.error?.message ?? null,
     forgetErrors() {
       if (create.isError) create.reset()
       if (restore.isError) restore.reset()
+      if (restoreInPlace.isError) restoreInPlace.reset()
     },
   }
 }

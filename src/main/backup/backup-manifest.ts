@@ -3,7 +3,6 @@ import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
 import { writeFileAtomic } from '../storage/atomic-write'
 import { readOptionalFile } from '../storage/folder-access'
-import type { BackupScope } from './backup-record'
 import { IncompleteBackupError } from './damaged-backup'
 
 const BACKUP_MANIFEST_FILE = 'backup-manifest.json'
@@ -18,8 +17,8 @@ const manifestSchema = z.object({
 export type BackupManifest = z.infer<typeof manifestSchema>
 
 /** The mark of a complete backup: a folder gets it last, and its name after that. */
-export function writeBackupManifest(folder: string, scope: BackupScope): Promise<void> {
-  const manifest: BackupManifest = { format: BACKUP_FORMAT, formatVersion: 1, scope }
+export function writeBackupManifest(folder: string): Promise<void> {
+  const manifest: BackupManifest = { format: BACKUP_FORMAT, formatVersion: 1, scope: 'database' }
   const text = `${JSON.stringify(manifest, null, 2)}\n`
   return writeFileAtomic(join(folder, BACKUP_MANIFEST_FILE), text)
 }

@@ -1,6 +1,6 @@
 export type BackupKind = 'daily' | 'update' | 'pre_restore' | 'pre_adopt' | 'set_aside' | 'manual'
 
-/** `workspace`: the pictures, the music and all else beside the database too. */
+/** `workspace`: an early backup whose own folder holds all that lay beside the database. */
 export type BackupScope = 'database' | 'workspace'
 
 export type BackupRecord = {

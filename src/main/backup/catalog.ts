@@ -9,6 +9,7 @@ import { debugLogger } from '../utils/logger'
 import { getBackupDir, getBackupMetadataPath } from './backup-folders'
 import type { BackupRecord } from './backup-record'
 import { findBackupsInFolder } from './found-backups'
+import { pruneMediaStore } from './media/media-store'
 import { discardBackupFolder } from './staging'
 
 /** The file that lists the backups, those made last first. */
@@ -141,6 +142,7 @@ export async function removeBackupsUnsafe(
     )
   }
   if (failures.length > 0) await saveWithout(removed)
+  await pruneMediaStore(backupsFolder)
   return failures
 }
 

@@ -13,9 +13,9 @@ import { debugLogger } from '../utils/logger'
 import { BACKUP_DIR_NAME } from './backup-folders'
 import { chooseAvailableBackupId, getBackupId } from './backup-id'
 import { writeBackupManifest } from './backup-manifest'
-import type { BackupKind, BackupRecord, BackupScope } from './backup-record'
+import type { BackupKind, BackupRecord } from './backup-record'
 import { addBackupUnsafe } from './catalog'
-import { copyWorkspaceFiles } from './copy-workspace-files'
+import { listBackupMedia } from './media/list-backup-media'
 import { discardBackupFolder, reconcileInterruptedDailyBackup, stagingPathFor } from './staging'
 
 export type BackupOptions = {
@@ -23,8 +23,6 @@ export type BackupOptions = {
   /** What the backup is about, for its id. */
   readonly name?: string
   readonly timestamp?: number
-  /** Takes the pictures and all else beside the database too. */
-  readonly includeProjectFiles?: boolean
   /** Another database than the live one. */
   readonly sourceDatabasePath?: string
 }
@@ -56,11 +54,10 @@ export async function createBackupUnsafe(
   await removePath(staging)
   await mkdir(staging)
   try {
-    const scope: BackupScope = options.includeProjectFiles ? 'workspace' : 'database'
-    const size = await fillFolder(staging, { source, scope, dataFolder })
+    const size = await fillFolder(staging, source)
     await giveName(staging, path)
     const integrityVerifiedAt = Date.now()
-    const record = {
+    const record: BackupRecord = {
       id,
       timestamp,
       version,
@@ -68,7 +65,7 @@ export async function createBackupUnsafe(
       size,
       path,
       kind,
-      scope,
+      scope: 'database',
       integrityVerifiedAt,
     }
     await listOrDiscard(record, backupsFolder)
@@ -108,19 +105,13 @@ function rebuildSearchIndex(source: string): boolean {
   }
 }
 
-type Contents = {
-  readonly source: string
-  readonly scope: BackupScope
-  readonly dataFolder: string
-}
-
 /** Returns the size of all files in bytes. */
-async function fillFolder(folder: string, { source, scope, dataFolder }: Contents) {
+async function fillFolder(folder: string, source: string) {
   const copy = join(folder, WORKSPACE_DB_FILE)
   await copyDatabase(source, copy)
   await verifyDatabase(copy, 'snapshot')
-  if (scope === 'workspace') await copyWorkspaceFiles(dataFolder, folder)
-  await writeBackupManifest(folder, scope)
+  await listBackupMedia(folder)
+  await writeBackupManifest(folder)
   return calculateDirectorySize(folder)
 }
 

@@ -26,7 +26,8 @@ export async function findBackupsInFolder(backupsFolder: string): Promise<Backup
   return records.sort((a, b) => b.timestamp - a.timestamp)
 }
 
-async function describeBackup(path: string, id: string): Promise<BackupRecord | null> {
+/** Null for a folder that is no complete backup. */
+export async function describeBackup(path: string, id: string): Promise<BackupRecord | null> {
   const named = readBackupId(id)
   const manifest = named && (await readBackupManifest(path).catch(() => null))
   if (!manifest) return null

@@ -28,8 +28,11 @@ export async function pruneAutomaticUpdateBackupsUnsafe(kept: number): Promise<v
 }
 
 /** Backups dated in the future come last: they were taken while the clock was ahead. */
-export function newestFirst(backups: readonly BackupRecord[], now = Date.now()): BackupRecord[] {
-  const isFuture = ({ timestamp }: BackupRecord) => Number(timestamp > now)
+export function newestFirst<Backup extends Pick<BackupRecord, 'timestamp'>>(
+  backups: readonly Backup[],
+  now = Date.now(),
+): Backup[] {
+  const isFuture = ({ timestamp }: Backup) => Number(timestamp > now)
   return backups.toSorted((a, b) => isFuture(a) - isFuture(b) || b.timestamp - a.timestamp)
 }
 

@@ -2,7 +2,12 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { refileEditorRecoveries } from '@main/api/editor-save/refile-copies'
 import type { BackupRecord } from '@main/backup/backup-record'
-import { addDailyBackup, createDailyBackupIfDue, rotateDailyBackups } from '@main/backup/backups'
+import {
+  addDailyBackup,
+  createDailyBackupIfDue,
+  rotateDailyBackups,
+  storeBackupMediaQuietly,
+} from '@main/backup/backups'
 import { getDb } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hasPendingMigrations, type MigrationOptions, runMigrate } from '@main/db/migrate'
@@ -58,7 +63,10 @@ async function backUpExisting(isChanging: boolean): Promise<BackupRecord | null>
 
 const isSwitchedOff = () => testSwitch('LARKSPINE_E2E_DISABLE_DAILY_BACKUP') !== null
 
-const checkDailyBackup = () => createDailyBackupIfDue(getAppVersion()).then(logSuccess, logFailure)
+async function checkDailyBackup(): Promise<void> {
+  await createDailyBackupIfDue(getAppVersion()).then(logSuccess, logFailure)
+  await storeBackupMediaQuietly()
+}
 
 function logSuccess(backup: BackupRecord | null): BackupRecord | null {
   if (backup) {
@@ -75,10 +83,14 @@ function logFailure(error: unknown): void {
 let isChecking = false
 let timer: NodeJS.Timeout | undefined
 
-/** Looks every hour whether a day has passed, for as long as the workspace is open. */
+/**
+ * Looks every hour whether a day has passed, for as long as the workspace is open. The backup of this
+ * launch gets its pictures only now: new ones must not keep the window from opening.
+ */
 export function startDailyBackupChecks(): void {
   isChecking = !isSwitchedOff()
   resumeDailyBackupChecks()
+  if (isChecking) void storeBackupMediaQuietly()
 }
 
 export function pauseDailyBackupChecks(): void {

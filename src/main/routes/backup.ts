@@ -2,7 +2,7 @@ import type { Shell } from '@desktop-shell'
 import { chooseCopyFolder, showCopyFolder } from '@main/api/backup/choose-copy-folder'
 import { restoreWorkspace } from '@main/api/backup/restore-backup'
 import {
-  createBackup,
+  createBackupByHand,
   deleteBackup,
   getBackupStats,
   getLocalBackupCopySettings,
@@ -11,7 +11,7 @@ import {
   setLocalBackupCopyFolder,
   syncLocalBackupCopies,
 } from '@main/backup/backups'
-import { findLostWorkspace } from '@main/backup/copies/lost-workspace'
+import { findFormerWorkspace, findLostWorkspace } from '@main/backup/copies/lost-workspace'
 import {
   getReclaimableStorage,
   locateReclaimableItem,
@@ -43,10 +43,7 @@ export const createBackupIpcHandlers = ({
   getStartupMigrationWithoutBackup,
 
   createBackup: checked([z.string()], description =>
-    reported(
-      'Failed to create backup:',
-      createBackup(description, getAppVersion(), { kind: 'manual' }),
-    ),
+    reported('Failed to create backup:', createBackupByHand(description, getAppVersion())),
   ),
   listBackups: () => reported('Failed to list backups:', listBackups()),
   restoreBackup: checked([z.string()], restoreWorkspace),
@@ -72,6 +69,7 @@ export const createBackupIpcHandlers = ({
     return getLocalBackupCopySettings()
   },
   findLostWorkspace,
+  findFormerWorkspace,
   showLocalBackupCopyFolder: () => showCopyFolder(shell),
 
   getStorageUsage: () => getStorageUsage(findWorkspaceSyncDir()),

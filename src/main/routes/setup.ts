@@ -1,6 +1,7 @@
 import type { OpenDialogResult, Shell } from '@desktop-shell'
 import {
   completeSetup,
+  restoreDamagedWorkspace,
   restoreFromExistingFolder,
   type WorkspaceDoor,
 } from '@main/api/setup/enter-workspace'
@@ -39,12 +40,15 @@ export const createSetupIpcHandlers = ({
   setCurrentProjectId: checked([positiveIdSchema.nullable()], setCurrentProjectId),
   openSetupDialog: () => chooseFolder(shell, windows),
   completeSetup: checked(
-    [folderSchema, z.string(), z.string()],
-    (parentFolder, workspaceName, userName) =>
-      completeSetup(parentFolder, workspaceName, userName, door),
+    [folderSchema, z.string(), z.string(), z.string().optional()],
+    (parentFolder, workspaceName, userName, backupPath) =>
+      completeSetup(parentFolder, workspaceName, userName, door, backupPath),
   ),
   restoreFromExistingFolder: checked([folderSchema], folder =>
     restoreFromExistingFolder(folder, door),
+  ),
+  restoreDamagedWorkspace: checked([z.string()], backupPath =>
+    restoreDamagedWorkspace(backupPath, door),
   ),
   getSetup: getSetupFromStore,
   openWorkspaceRelocationDialog: () => chooseDestination(shell),

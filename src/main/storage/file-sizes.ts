@@ -12,12 +12,17 @@ export type MeasuredFile = {
 
 /**
  * Every regular file below a folder, depth first. Links are not followed: they would count what lies
- * elsewhere. What vanishes meanwhile is left out.
+ * elsewhere. What vanishes meanwhile is left out, and so are files and whole folders that aren't wanted.
  */
-export async function* walkFileSizes(folder: string, below = ''): AsyncGenerator<MeasuredFile> {
+export async function* walkFileSizes(
+  folder: string,
+  isWanted: (path: string) => boolean = () => true,
+  below = '',
+): AsyncGenerator<MeasuredFile> {
   for (const entry of await entriesOf(join(folder, below))) {
     const path = below ? `${below}/${entry.name}` : entry.name
-    if (entry.isDirectory()) yield* walkFileSizes(folder, path)
+    if (!isWanted(path)) continue
+    if (entry.isDirectory()) yield* walkFileSizes(folder, isWanted, path)
     if (!entry.isFile()) continue
     const facts = await unlessGone(lstat(join(folder, path)))
     if (facts) yield { path, bytes: facts.size, modifiedAt: facts.mtimeMs }

@@ -21,6 +21,16 @@ export function isSyncableMediaPath(path: string): boolean {
   return !isHidden && !isLeftOver && !isBackupPath(path) && !SQLITE_FILE.test(names.at(-1) ?? '')
 }
 
+/**
+ * The same for a path that was read from a list. A part that begins with a dot is no media, which also
+ * keeps out `..`.
+ */
+export const isListedMediaPath = (path: string) =>
+  !path.includes('\\') &&
+  !path.includes('\0') &&
+  !path.split('/').includes('') &&
+  isSyncableMediaPath(path)
+
 const isBackupPath = (path: string) => backupNames.has(path.split('/')[0]?.toLowerCase() ?? '')
 
 export function classifyWorkspaceFile(path: string): StorageCategory {

@@ -1,5 +1,12 @@
-import { join } from 'node:path'
-import { createBackup, deleteBackup, listBackups, restoreBackup } from '@main/backup/backups'
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import {
+  createBackupByHand,
+  deleteBackup,
+  listBackups,
+  restoreBackup,
+  storeBackupMedia,
+} from '@main/backup/backups'
 import { initializeLocalBackupCopyRuntime } from '@main/backup/copies/copy-preferences'
 import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
 import { getDatabasePath } from '@main/db/database-path'
@@ -16,9 +23,12 @@ export const ANOTHER = 'Another one'
 
 /** What is asked of backups. Each scene begins in the same workspace, with a sentence just written. */
 export const scenes = {
-  backUp: () => createBackup(ANOTHER, VERSION, { kind: 'manual' }),
+  backUp: () => createBackupByHand(ANOTHER, VERSION),
   /** One too many, so the oldest goes; the newest are copied elsewhere. */
-  backUpDaily: () => takeDailyBackup(VERSION),
+  backUpDaily: async () => {
+    await takeDailyBackup(VERSION)
+    await storeBackupMedia()
+  },
   delete: async () => deleteBackup(await findBackupByHand()),
   restore: async () => restoreBackup(await findBackupByHand(), VERSION),
 }
@@ -38,16 +48,29 @@ export function openWorkspaceIn(folder: string): void {
   initializeLocalBackupCopyRuntime(join(folder, 'user'))
 }
 
+/** The picture that the first backups hold. It has its name for a content. */
+export const FIRST_PICTURE = 'map.png'
+
+const pictures = () => join(dirname(getDatabasePath()), '1', 'images')
+
+function draw(name: string): void {
+  mkdirSync(pictures(), { recursive: true })
+  writeFileSync(join(pictures(), name), name)
+}
+
 export async function writeBookWithBackups(): Promise<void> {
   insertProject({ name: 'Tides' })
-  await createBackup(BY_HAND, VERSION, { kind: 'manual' })
+  draw(FIRST_PICTURE)
+  await createBackupByHand(BY_HAND, VERSION)
   for (let day = 5; day > 0; day -= 1) {
     await takeDailyBackup(VERSION, Date.now() - day * ONE_DAY_MS)
+    draw(`day ${day}.png`)
+    await storeBackupMedia()
   }
 }
 
 /**
- * The book goes on. With somebody who reads along, the last words stay in the database's log when the
+ * The book goes on, with another picture. With somebody who reads along, the last words stay in the database's log when the
  * program closes it, and have to be carried with it.
  */
 export function writeOn(isReadAlong: boolean) {
@@ -55,6 +78,8 @@ export function writeOn(isReadAlong: boolean) {
   if (isReadAlong) reader.exec('BEGIN; SELECT count(*) FROM projects')
   else reader.close()
   insertProject({ name: 'Storm' })
+  rmSync(join(pictures(), FIRST_PICTURE))
+  draw('storm.png')
   return () => reader.close()
 }
 

@@ -18,6 +18,12 @@ export const onboardingTexts = {
       title: 'Where is the folder?',
       use: 'Use this folder',
     },
+    foundBackups: {
+      title: 'Go back to a backup',
+      inFolder:
+        'There is no workspace in this folder, but there are backups of one. Which one shall your new workspace begin with?',
+      inWorkspace: 'The workspace “{{workspace}}” does not open. It has backups, though.',
+    },
     recovery: {
       backupListLabel: 'Backups',
       diagnosticsFailed: 'Could not save the details. {{reason}}',
@@ -51,6 +57,9 @@ export const onboardingTexts = {
     welcome: {
       bundledThemes: 'Themes',
       checklistTitle: 'Three small steps',
+      formerWorkspace:
+        'Larkspine’s settings are gone from this computer, but your books were found in {{folder}}.',
+      openFormer: 'Open “{{name}}”',
       restore: 'Restore from existing folder',
       step1: 'Name your workspace directory',
       step2: 'Choose where to store it',

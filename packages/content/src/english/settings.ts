@@ -443,6 +443,9 @@ export const settingsTexts = {
       manualBackup: 'Made by hand',
       newestCopy: 'Newest copy: {{date}}',
       beforeRestoring: 'Automatic backup before restoring the one of {{date}}',
+      textsOnly: '{{backup}}, texts only',
+      mediaMissing_one: '{{backup}}, without {{count}} image or song',
+      mediaMissing_other: '{{backup}}, without {{count}} images and songs',
       restoreAndRestartConfirm:
         'Your workspace goes back to the state of this backup, and Larkspine starts again. What is there now is kept as a backup of its own.',
       restoreBackup: 'Restore backup',
@@ -603,6 +606,8 @@ export const settingsTexts = {
     },
     toast: {
       backupCreated: 'Backup created.',
+      backupWithoutMedia:
+        'Your texts are backed up, but not all images and songs. Check that there is enough disk space.',
       backupDeleted: 'Backup deleted.',
       backupRestored: 'Backup restored.',
       failedCheck: 'Could not look for updates.',

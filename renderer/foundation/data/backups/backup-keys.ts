@@ -7,6 +7,7 @@ export const backupKeys = {
   backupCopies: keysUnder('backups', 'copies'),
   readableBackupStatus: keysUnder<[projectId: Id]>('backups', 'readable'),
   lostWorkspace: keysUnder('backups', 'lost-workspace'),
+  formerWorkspace: keysUnder('backups', 'former-workspace'),
   startupBackup: keysUnder('backups', 'startup'),
   reclaimableStorage: keysUnder('backups', 'reclaimable'),
   storageUsage: keysUnder('backups', 'storage-usage'),

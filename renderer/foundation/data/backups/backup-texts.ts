@@ -7,8 +7,17 @@ import { type BackupRecord, EditorSavesPendingError, RestartFailedError } from '
 /** In lower case where the list of backups was made again from their folders. */
 const RESTORED_BACKUP_TIME = /(\d{4}-\d\d-\d\d)T(\d\d)-(\d\d)-(\d\d)-\d{3}Z(?:-\d+)?$/i
 
+/** What a backup is about, and what it lacks. */
+export function describeBackup(record: BackupRecord): string {
+  const backup = readDescription(record)
+  const { missingMedia } = record
+  if (missingMedia === null) return translate('updates.backups.textsOnly', { backup })
+  if (missingMedia === 0) return backup
+  return translate('updates.backups.mediaMissing', { backup, count: missingMedia })
+}
+
 /** The stored description of a backup before a restore names the restored one by its folder. */
-export function describeBackup({ kind, description }: BackupRecord): string {
+function readDescription({ kind, description }: BackupRecord): string {
   const [, day, hour, minute, second] = RESTORED_BACKUP_TIME.exec(description) ?? []
   if (kind !== 'pre_restore' || !day) return description
   const date = formatDateTime(Date.parse(`${day}T${hour}:${minute}:${second}Z`))

@@ -69,4 +69,11 @@ async function restoreBackup(id: string) {
 export const useLostWorkspace = () =>
   useQuery({ queryKey: backupKeys.lostWorkspace(), queryFn: () => window.api.findLostWorkspace() })
 
+/** Null unless the settings are lost, and a workspace or its copies are still on this computer. */
+export const useFormerWorkspace = () =>
+  useQuery({
+    queryKey: backupKeys.formerWorkspace(),
+    queryFn: () => window.api.findFormerWorkspace(),
+  })
+
 export const useRestoreBackup = () => useMutation({ mutationFn: restoreBackup })

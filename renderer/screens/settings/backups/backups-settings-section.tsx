@@ -50,7 +50,10 @@ export function BackupsSettingsSection() {
   // A promise, since `mutate` drops its callbacks when the writer leaves the page before the end.
   const createBackup = () =>
     create.mutateAsync(t('updates.backups.manualBackup')).then(
-      () => toast.success(t('updates.toast.backupCreated')),
+      backup =>
+        backup?.missingMedia
+          ? toast.error(t('updates.toast.backupWithoutMedia'))
+          : toast.success(t('updates.toast.backupCreated')),
       error => toast.error(storageFailureMessage(error) ?? t('updates.toast.failedCreateBackup')),
     )
   const askToDelete = (backup: BackupRecord) => {

@@ -13,17 +13,12 @@ import { syncPublisher } from '@main/sync/sync-services'
 import { getAppVersion } from '@main/utils/app-version'
 import { messageOf } from '@shared/utils/message-of'
 
-type RestoreAnswer =
-  | { readonly success: true }
-  | {
-      readonly success: false
-      readonly reason:
-        | 'storage-access'
-        | 'unknown-schema'
-        | 'damaged-backup'
-        | 'rollback-incomplete'
-      readonly message: string
-    }
+type RestoreFailure = {
+  readonly reason: 'storage-access' | 'unknown-schema' | 'damaged-backup' | 'rollback-incomplete'
+  readonly message: string
+}
+
+type RestoreAnswer = { readonly success: true } | ({ readonly success: false } & RestoreFailure)
 
 /** The page explains what the disk or the system refused, and which backups cannot be used. */
 export async function restoreWorkspace(id: string): Promise<RestoreAnswer> {
@@ -39,21 +34,29 @@ export async function restoreWorkspace(id: string): Promise<RestoreAnswer> {
     return { success: true }
   } catch (error) {
     console.error('Failed to restore backup:', error)
-    const cause = error instanceof Error && error.cause
-    if (cause instanceof IncompleteRollbackError) {
-      return { success: false, reason: 'rollback-incomplete', message: cause.message }
-    }
-    if (cause instanceof UnknownSchemaError) {
-      return { success: false, reason: 'unknown-schema', message: cause.message }
-    }
-    if (isDamagedBackupError(cause)) {
-      const message = 'This backup is damaged. Choose another one.'
-      return { success: false, reason: 'damaged-backup', message }
-    }
-    const message = refusalOf(cause)
-    if (!message) throw error
-    return { success: false, reason: 'storage-access', message }
+    const failure = explainFailedRestore(error)
+    if (!failure) throw error
+    return { success: false, ...failure }
   }
+}
+
+/** What the writer can do something about; null for any other error. */
+export function explainFailedRestore(error: unknown): RestoreFailure | null {
+  const cause = error instanceof Error && error.cause
+  if (cause instanceof IncompleteRollbackError) {
+    return { reason: 'rollback-incomplete', message: cause.message }
+  }
+  if (cause instanceof UnknownSchemaError) {
+    return { reason: 'unknown-schema', message: cause.message }
+  }
+  if (isDamagedBackupError(cause)) {
+    return {
+      reason: 'damaged-backup',
+      message: 'This backup is damaged. Choose another one.',
+    }
+  }
+  const message = refusalOf(cause)
+  return message ? { reason: 'storage-access', message } : null
 }
 
 function refusalOf(cause: unknown): string | undefined {

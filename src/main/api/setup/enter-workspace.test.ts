@@ -14,10 +14,12 @@ import { setTutorialCompleted, updateSetupName } from './setup-settings'
 describe('going into a workspace', () => {
   let folder: string
   const door = {
+    explain: String,
     inspect: vi.fn(),
     flush: vi.fn(async () => {}),
     leave: vi.fn(),
     comeBack: vi.fn(async () => {}),
+    restore: vi.fn(async () => {}),
     prepare: vi.fn(async () => {}),
     enter: vi.fn(async () => {}),
     startAgain: vi.fn(async () => {}),

@@ -1,10 +1,14 @@
+import { existsSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import type { BackupRecord } from '@main/backup/backup-record'
 import { clearDbInstance } from '@main/db/database'
-import { getSetupStore } from '@main/storage/setup-record'
+import { appDirectoryName, getSetupStore, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { SetupRecord } from '@main/storage/setup-store'
 import { debugLogger } from '@main/utils/logger'
 import { validateWorkspaceName } from '@shared/storage/workspace-name'
 import { findWorkspace } from './find-workspace'
+import { type BackupOffer, findOffered, offerBackupsIn, offerBackupsOf } from './offered-backups'
+import { databasePathIn } from './transfer-workspace'
 import { resolveTypedFolder } from './typed-folder'
 import { createWorkspaceFolder, refuseProgramFolder } from './workspace-folder'
 
@@ -12,12 +16,16 @@ import { createWorkspaceFolder, refuseProgramFolder } from './workspace-folder'
 export type WorkspaceDoor = {
   /** Fails when the folder holds a database that this program can't open. */
   readonly inspect: (projectPath: string) => void
+  /** Why a workspace did not open, in the writer's words. */
+  readonly explain: (error: unknown) => string
   /** Stores what the open workspace's page holds; fails when that is not possible. */
   readonly flush: () => Promise<void>
   /** Closes the window of the open workspace, if there is one. */
   readonly leave: () => void
   /** Undoes `leave` after the new workspace could not be made ready. */
   readonly comeBack: (reason: unknown) => Promise<void>
+  /** Puts a backup into the workspace that the set-up record names. */
+  readonly restore: (backup: BackupRecord) => Promise<void>
   /** Brings the database of the workspace up to date, and makes it when it is new. */
   readonly prepare: () => Promise<void>
   /** Shows the workspace in place of the set-up. */
@@ -32,27 +40,66 @@ export type RestoredWorkspace = {
   readonly username: string
 }
 
-/** Makes a new workspace below the chosen folder, or takes the one that already has this name. */
+/**
+ * Makes a new workspace below the chosen folder, or takes the one that already has this name. With the
+ * path of an offered backup, the new one begins as that.
+ */
 export async function completeSetup(
   parentFolder: string,
   workspaceName: string,
   userName: string,
   door: WorkspaceDoor,
+  backupPath?: string,
 ): Promise<void> {
   const projectPath = join(resolveTypedFolder(parentFolder), validateWorkspaceName(workspaceName))
   await refuseProgramFolder(projectPath)
-  await goInto({ projectPath, name: userName, theme: 'beta-test', tutorial_completed: false }, door)
+  const backup = backupPath && findOffered(backupPath).backup
+  if (backup && existsSync(databasePathIn(projectPath))) {
+    throw new Error(`There is already a workspace called “${basename(projectPath)}” here.`)
+  }
+  const choice = { projectPath, name: userName, theme: 'beta-test', tutorial_completed: !!backup }
+  await goInto(choice, door, backup || undefined)
 }
 
+/** Opens the workspace in the folder. Where there is none that opens, returns the backups found there. */
 export async function restoreFromExistingFolder(
   chosenFolder: string,
   door: WorkspaceDoor,
+): Promise<RestoredWorkspace | BackupOffer> {
+  const folder = resolveTypedFolder(chosenFolder)
+  const projectPath = await findWorkspace(folder)
+  if (!projectPath) {
+    const offer = await offerBackupsIn(folder)
+    if (offer) return offer
+    throw new Error(
+      `No workspace data found under the selected folder. Expected to find "${WORKSPACE_DB_FILE}" somewhere inside a "${appDirectoryName}" folder.`,
+    )
+  }
+  try {
+    return await reopen(projectPath, door)
+  } catch (error) {
+    const offer = await offerBackupsOf(projectPath, door.explain(error))
+    if (offer) return offer
+    throw error
+  }
+}
+
+/** Puts an offered backup in place of the workspace that it lies in. */
+export async function restoreDamagedWorkspace(backupPath: string, door: WorkspaceDoor) {
+  const { backup, projectPath } = findOffered(backupPath)
+  if (!projectPath) throw new Error('This backup needs a new workspace.')
+  return reopen(projectPath, door, backup)
+}
+
+async function reopen(
+  projectPath: string,
+  door: WorkspaceDoor,
+  backup?: BackupRecord,
 ): Promise<RestoredWorkspace> {
-  const projectPath = await findWorkspace(resolveTypedFolder(chosenFolder))
   const known = getSetupStore().get('setup')
   const username = known?.name ?? ''
   const theme = known?.theme || 'beta-test'
-  await goInto({ projectPath, name: username, theme, tutorial_completed: true }, door)
+  await goInto({ projectPath, name: username, theme, tutorial_completed: true }, door, backup)
   return { projectPath, projectName: basename(projectPath), username }
 }
 
@@ -64,23 +111,24 @@ let entering: Promise<void> | null = null
 export const isEnteringWorkspace = () => entering !== null
 
 /** A second press while the first still works is the same wish. */
-function goInto(choice: Choice, door: WorkspaceDoor): Promise<void> {
-  entering ??= change(choice, door).finally(() => {
+function goInto(choice: Choice, door: WorkspaceDoor, backup?: BackupRecord): Promise<void> {
+  entering ??= change(choice, door, backup).finally(() => {
     entering = null
   })
   return entering
 }
 
 /** Either the workspace is ready and remembered, or everything is as it was before. */
-async function change(choice: Choice, door: WorkspaceDoor): Promise<void> {
+async function change(choice: Choice, door: WorkspaceDoor, backup?: BackupRecord): Promise<void> {
   const store = getSetupStore()
   const before = store.get('setup')
-  door.inspect(choice.projectPath)
+  if (!backup) door.inspect(choice.projectPath)
   await door.flush()
   await createWorkspaceFolder(choice.projectPath)
   door.leave()
   try {
     store.set('setup', { ...choice, setupComplete: true, joinedAt: before?.joinedAt || Date.now() })
+    if (backup) await door.restore(backup)
     await door.prepare()
   } catch (error) {
     clearDbInstance()

@@ -42,16 +42,16 @@ describe('findWorkspace', () => {
     expect(await findWorkspace(folder)).toBe(join(folder, '1', '2', '3', '4', '5'))
     rmSync(join(folder, '1'), { recursive: true })
     makeWorkspace('1', '2', '3', '4', '5', '6')
-    await expect(findWorkspace(folder)).rejects.toThrow('No workspace data found')
+    expect(await findWorkspace(folder)).toBe(null)
   })
 
   it.each([['backups', 'Tides'], ['.hidden']])('passes over %s', async (...path) => {
     makeWorkspace(...path)
-    await expect(findWorkspace(folder)).rejects.toThrow('No workspace data found')
+    expect(await findWorkspace(folder)).toBe(null)
   })
 
   it('refuses a folder of the right name without a database', async () => {
     mkdirSync(join(folder, 'Larkspine Rorar', 'Tides'), { recursive: true })
-    await expect(findWorkspace(folder)).rejects.toThrow('No workspace data found')
+    expect(await findWorkspace(folder)).toBe(null)
   })
 })

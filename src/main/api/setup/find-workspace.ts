@@ -8,13 +8,9 @@ const RESTORE_SEARCH_SKIPPED_DIRS = new Set(['backups', 'node_modules', '.git'])
 const greatestDepth = 6
 
 /** The workspace folder in or below the chosen folder; the shallowest when there are several. */
-export async function findWorkspace(chosenFolder: string): Promise<string> {
+export async function findWorkspace(chosenFolder: string): Promise<string | null> {
   const folder = resolve(chosenFolder)
-  const found = (await findWorkspaceRoots(folder)) ?? (await findWorkspaceBeside(folder))
-  if (found) return found
-  throw new Error(
-    `No workspace data found under the selected folder. Expected to find "${WORKSPACE_DB_FILE}" somewhere inside a "${appDirectoryName}" folder.`,
-  )
+  return (await findWorkspaceRoots(folder)) ?? findWorkspaceBeside(folder)
 }
 
 async function findWorkspaceRoots(start: string): Promise<string | null> {

@@ -5,8 +5,10 @@ import { isWritableFolder } from '../../storage/folder-access'
 import { pathExists } from '../../storage/paths'
 import { type BackupRecord, isAutomaticDailyBackup } from '../backup-record'
 import { listBackupsUnsafe } from '../catalog'
+import { listStoredMedia } from '../media/media-store'
 import { newestFirst } from '../retention'
 import { getWorkspaceCopyFolder } from './copy-folder'
+import { findUncopiedMedia } from './copy-media'
 import { getCopyPreference, getCopyRoot } from './copy-preferences'
 
 export type CopyProblem = 'folder-unavailable' | 'copy-behind'
@@ -36,7 +38,12 @@ const notYetAvailable: LocalBackupCopySettings = {
   newestCopyAt: null,
 }
 
-export async function getLocalBackupCopySettingsUnsafe(): Promise<LocalBackupCopySettings> {
+/** Pictures that are `beingCopied` right now are no problem. */
+export async function getLocalBackupCopySettingsUnsafe({
+  beingCopied,
+}: {
+  readonly beingCopied: boolean
+}): Promise<LocalBackupCopySettings> {
   const folder = getCopyRoot()
   const directory = await getWorkspaceCopyFolder()
   if (!folder || !directory) return notYetAvailable
@@ -50,7 +57,7 @@ export async function getLocalBackupCopySettingsUnsafe(): Promise<LocalBackupCop
     cloudProvider: cloudProviders[0] ?? null,
     cloudProviders,
     ...(enabled
-      ? await stateOfCopies(directory, chosenFolder)
+      ? await stateOfCopies(directory, chosenFolder, beingCopied)
       : { problem: null, newestCopyAt: null }),
   }
 }
@@ -62,9 +69,16 @@ export async function detectFolderCloudProviders(folder: string): Promise<CloudS
   return [...new Set([...named, ...detectCloudSyncProviders(await realpath(folder))])]
 }
 
-async function stateOfCopies(directory: string, chosenFolder: string | undefined) {
+async function stateOfCopies(
+  directory: string,
+  chosenFolder: string | undefined,
+  beingCopied: boolean,
+) {
   const backups = newestFirst((await listBackupsUnsafe()).filter(isAutomaticDailyBackup))
-  const hasCopy = ({ id }: BackupRecord) => pathExists(join(directory, id))
+  const copied = await listStoredMedia(directory)
+  const hasCopy = async (backup: BackupRecord) =>
+    (await pathExists(join(directory, backup.id))) &&
+    (beingCopied || (await findUncopiedMedia(backup, copied)).length === 0)
   const newestCopied = await findAsync(backups, hasCopy)
   return {
     problem: await findCopyProblem(backups, hasCopy, chosenFolder),

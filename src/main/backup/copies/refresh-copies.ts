@@ -9,12 +9,14 @@ import { DAILY_BACKUP_ID } from '../backup-folders'
 import { readBackupOwner } from '../backup-owner'
 import { type BackupRecord, isAutomaticDailyBackup } from '../backup-record'
 import { listBackupsUnsafe } from '../catalog'
+import { pruneMediaStore } from '../media/media-store'
 import { newestFirst } from '../retention'
 import { discardBackupFolder } from '../staging'
 import { createCopyFolder, getWorkspaceCopyFolder } from './copy-folder'
 import { getCopyPreference } from './copy-preferences'
 
-const WORKSPACE_NOTE_FILE = 'workspace-path.txt'
+/** Names the workspace that the copies beside it belong to. */
+export const WORKSPACE_NOTE_FILE = 'workspace-path.txt'
 const COPIES_KEPT = 2
 
 /** Brings the copies of the newest daily backups up to date, where they survive the workspace. */
@@ -68,4 +70,5 @@ async function removeOldCopies(
     if (entry.name.endsWith('.pending')) await removePath(join(folder, entry.name))
     else if (isOld(entry.name)) await discardBackupFolder(folder, entry.name)
   }
+  await pruneMediaStore(folder)
 }

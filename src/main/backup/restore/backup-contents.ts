@@ -3,8 +3,8 @@ import { pathExists } from '../../storage/paths'
 import { WORKSPACE_DB_FILE } from '../../storage/setup-record'
 import type { BackupManifest } from '../backup-manifest'
 import type { BackupRecord, BackupScope } from '../backup-record'
-import { LEGACY_SETUP_FILE, PROJECTS_FOLDER } from '../copy-workspace-files'
 import { IncompleteBackupError } from '../damaged-backup'
+import { LEGACY_SETUP_FILE, PROJECTS_FOLDER } from './early-backup-files'
 
 export type BackupContents = {
   readonly scope: BackupScope

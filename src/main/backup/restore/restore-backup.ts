@@ -12,7 +12,7 @@ import type { BackupRecord } from '../backup-record'
 import { listRestorableBackupsUnsafe } from '../copies/lost-workspace'
 import { IncompleteBackupError } from '../damaged-backup'
 import { type BackupContents, resolveBackupContents } from './backup-contents'
-import { restoreRemovedMedia, restoreReplacedMedia } from './backup-media'
+import { restoreMissingMedia, restoreRemovedMedia, restoreReplacedMedia } from './backup-media'
 import {
   backUpCurrentDatabase,
   chooseDamagedDatabaseFolder,
@@ -28,15 +28,26 @@ export type RestoredBackup = {
 }
 
 /** Puts a backup in place of the workspace, whole or not at all. */
-export async function restoreBackupUnsafe(id: string, version: string): Promise<RestoredBackup> {
+export const restoreBackupUnsafe = (id: string, version: string) =>
+  reported(id, async () => restoreVerified(await findBackup(id), version))
+
+/** The same for a backup that lies anywhere. */
+export const restoreFoundBackupUnsafe = (backup: BackupRecord, version: string) =>
+  reported(backup.id, () => restoreVerified(backup, version))
+
+async function restoreVerified(backup: BackupRecord, version: string): Promise<RestoredBackup> {
+  const contents = await readVerifiedContents(backup)
+  const replaced = await restoreContents(backup, contents, version)
+  const replacedDatabase = replaced && join(replaced.path, WORKSPACE_DB_FILE)
+  return { takenAt: backup.timestamp, replacedDatabase }
+}
+
+async function reported(id: string, restore: () => Promise<RestoredBackup>) {
   debugLogger.backup('info', 'Starting backup restore', { id })
   try {
-    const backup = await findBackup(id)
-    const contents = await readVerifiedContents(backup)
-    const replaced = await restoreContents(backup, contents, version)
+    const restored = await restore()
     debugLogger.backup('success', 'Backup restore completed', { id })
-    const replacedDatabase = replaced && join(replaced.path, WORKSPACE_DB_FILE)
-    return { takenAt: backup.timestamp, replacedDatabase }
+    return restored
   } catch (error) {
     debugLogger.backup('error', 'Backup restore failed', { id, error })
     throw new Error(`Failed to restore backup ${id}: ${error}`, { cause: error })
@@ -78,6 +89,7 @@ async function restoreContents(
   const keptIn = current?.path ?? (await chooseDamagedDatabaseFolder())
 
   await restoreRemovedMedia(path, dataFolder)
+  const writtenSince = await restoreMissingMedia(path, dataFolder)
   await replaceDatabaseAtomically({
     source: snapshot,
     workspaceBackup: scope === 'workspace' ? path : undefined,
@@ -87,7 +99,7 @@ async function restoreContents(
     },
     keepReplaced: current ? undefined : swap => keepDamagedDatabase(swap, keptIn),
   })
-  await restoreReplacedMedia(path, dataFolder, keptIn)
+  await restoreReplacedMedia(path, dataFolder, keptIn, writtenSince)
   return current
 }
 

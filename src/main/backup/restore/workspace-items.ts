@@ -5,7 +5,7 @@ import { type MovedPath, movedPathFor, restoreOriginalPath } from '../../storage
 import { retryFilesystemOperation } from '../../storage/filesystem-retry'
 import { pathExists, removePath } from '../../storage/paths'
 import { debugLogger } from '../../utils/logger'
-import { getRootDir, LEGACY_SETUP_FILE, PROJECTS_FOLDER } from '../copy-workspace-files'
+import { getRootDir, LEGACY_SETUP_FILE, PROJECTS_FOLDER } from './early-backup-files'
 
 /** One file or folder of the workspace that a backup brings back. */
 type WorkspaceItem = MovedPath & {

@@ -8,6 +8,7 @@ import { debugLogger } from '@main/utils/logger'
 import type { ReclaimableItem } from '@shared/storage/storage-usage'
 import { DAMAGED_DATABASE_PREFIX } from '../backup-folders'
 import { listBackupsUnsafe } from '../catalog'
+import { isMediaStore } from '../media/media-store'
 
 type Candidate = ReclaimableItem & {
   /** What leaves with the item: its folder, or each of its files. */
@@ -78,7 +79,8 @@ function placeFile(
 ): Pick<ReclaimableItem, 'path' | 'reason'> | null {
   const [top = '', folder = '', ...rest] = path.split('/')
   if (top.toLowerCase() === 'backups') {
-    const isKept = rest.length === 0 || folder.startsWith('.') || listed.has(folder)
+    const isNeeded = listed.has(folder) || isMediaStore(folder)
+    const isKept = rest.length === 0 || folder.startsWith('.') || isNeeded
     if (isKept) return null
     const isDamaged = folder.startsWith(DAMAGED_DATABASE_PREFIX)
     return { path: `${top}/${folder}`, reason: isDamaged ? 'damagedDatabase' : 'unlistedBackup' }

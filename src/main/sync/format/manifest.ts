@@ -1,4 +1,4 @@
-import { isSyncableMediaPath } from '@main/storage/workspace-paths'
+import { isListedMediaPath } from '@main/storage/workspace-paths'
 import {
   deviceFolderSchema,
   lastRestoreSchema,
@@ -34,20 +34,10 @@ const databaseFileSchema = (kind: 'db' | 'delta') =>
 export const snapshotBaseFileSchema = databaseFileSchema('db')
 export const snapshotDeltaFileSchema = databaseFileSchema('delta')
 
-/** A part that begins with a dot is no media, which also keeps out `..`. */
-export const isManifestMediaPath = (path: string) =>
-  !path.includes('\\') &&
-  !path.includes('\0') &&
-  !path.split('/').includes('') &&
-  isSyncableMediaPath(path)
-
 export const snapshotMediaFileSchema = z.object({
   path: z
     .string()
-    .refine(
-      isManifestMediaPath,
-      'Media paths stay inside the workspace and never name its database',
-    ),
+    .refine(isListedMediaPath, 'Media paths stay inside the workspace and never name its database'),
   sha256: sha256Schema,
   size: z.int().nonnegative(),
   /** The other computer whose folder holds the blob. */

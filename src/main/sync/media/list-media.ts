@@ -2,8 +2,9 @@ import { lstat, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { hashFile } from '@main/storage/media-files'
 import { getProjectDirSync } from '@main/storage/setup-record'
+import { isListedMediaPath } from '@main/storage/workspace-paths'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { isManifestMediaPath, type SnapshotMediaFile } from '../format/manifest'
+import type { SnapshotMediaFile } from '../format/manifest'
 import { type MediaHashCache, mediaHashCaches } from './media-records'
 
 /** The workspace's media files, sorted by path. Only files that changed are hashed. */
@@ -29,7 +30,7 @@ async function findMediaPaths(dataFolder: string, below: string): Promise<string
   let paths: string[] = []
   for (const entry of await readdir(join(dataFolder, below), { withFileTypes: true })) {
     const path = below ? `${below}/${entry.name}` : entry.name
-    if (!isManifestMediaPath(path)) continue
+    if (!isListedMediaPath(path)) continue
     if (entry.isDirectory()) paths = paths.concat(await findMediaPaths(dataFolder, path))
     else if (entry.isFile()) paths.push(path)
   }

@@ -1,7 +1,7 @@
+import { isDiskFull } from '@main/storage/disk-full'
 import { debugLogger } from '@main/utils/logger'
 import type { PublishProblem, PublishStatus } from '@shared/sync/sync-status'
 import { SYNC_POLL_MS } from '../common/constants'
-import { isDiskFull } from '../common/disk-full'
 import { settleWithin } from '../common/settle-within'
 import { createPublishDebt } from './publish-debt'
 import type { PublishResult } from './publish-pass'

@@ -1,6 +1,7 @@
 import { basename } from 'node:path'
 import { SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX } from '@main/backup/backup-record'
 import { createBackupUnsafe } from '@main/backup/create-backup'
+import { listBackupMedia } from '@main/backup/media/list-backup-media'
 import { getSqliteConnection } from '@main/db/database'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { removePath } from '@main/storage/paths'
@@ -75,6 +76,7 @@ async function keepThisVersionUnsafe(
     { kind: 'set_aside', name: manifest.device, sourceDatabasePath: databasePath },
   )
   await keepMediaOfSetAsideVersion(media, backup.path)
+  await listBackupMedia(backup.path)
   const losing = withWorkSetAside(toSnapshotTip(manifest), tip, basename(deviceDir))
   recordSettledDivergence(manifest.workspace, losing)
   return { status: 'kept' }

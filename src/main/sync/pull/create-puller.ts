@@ -1,6 +1,6 @@
+import { isDiskFull } from '@main/storage/disk-full'
 import { debugLogger } from '@main/utils/logger'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
-import { isDiskFull } from '../common/disk-full'
 import type { SnapshotManifest } from '../format/manifest'
 import type { PreparedSnapshot } from '../install/prepare-snapshot'
 import type { ChoiceStatus } from './choose-version'
