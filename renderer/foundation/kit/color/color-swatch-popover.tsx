@@ -35,12 +35,20 @@ export function ColorSwatchPopover({
     setPreview(color)
     onPreviewChange?.(color)
   }
-  const changeOpen = (next: boolean) => {
-    setIsOpen(next)
-    if (!next && preview) show(null)
+  const close = () => {
+    setIsOpen(false)
+    if (preview) show(null)
   }
   return (
-    <DropdownMenuSub open={isOpen} onOpenChange={changeOpen}>
+    <DropdownMenuSub
+      open={isOpen}
+      onOpenChange={(next, { reason }) => {
+        if (next) return setIsOpen(true)
+        // the colour is taken, as it is with any field that is left
+        if (preview && reason !== 'escape-key') onChange(preview)
+        close()
+      }}
+    >
       <DropdownMenuSubTrigger aria-haspopup="dialog">
         {icon}
         <span className="flex-1">{label}</span>
@@ -55,7 +63,7 @@ export function ColorSwatchPopover({
           onPreviewChange={show}
           onChange={color => {
             onChange(color || null)
-            changeOpen(false)
+            close()
           }}
         />
       </DropdownMenuSubContent>

@@ -73,19 +73,25 @@ export function CustomColorPopover({
   const { t } = useTranslation()
   const [entries, setEntries] = useState(() => openedEntries(value))
   const [preview, setPreview] = useState<string | null>(null)
+  const [isChanged, setChanged] = useState(false)
   const [ownOpen, setOwnOpen] = useState(false)
   const open = givenOpen ?? ownOpen
 
   const changeOpen = (next: boolean) => {
     if (next) {
       setPreview(null)
+      setChanged(false)
       setEntries(openedEntries(value, entries))
     }
     setOwnOpen(next)
     onOpenChange?.(next)
   }
+  const change = (next: ColorEntries) => {
+    setEntries(next)
+    setChanged(true)
+  }
   const showLive = (color: string) => {
-    setEntries(entriesOf(color))
+    change(entriesOf(color))
     setPreview(color)
     onChange?.(color)
   }
@@ -99,7 +105,7 @@ export function CustomColorPopover({
     <ColorEntryFields
       entries={entries}
       showOpacity={showOpacity}
-      onType={text => setEntries(typedEntries(entries, text))}
+      onType={text => change(typedEntries(entries, text))}
       onLive={showLive}
       onApply={apply}
       footer={footer}
@@ -116,7 +122,11 @@ export function CustomColorPopover({
       onOpenChange={(next, { reason }) => {
         // Without a footer the popover is a tool held open beside the text it colours.
         const isMeant = footer || next || reason === 'outside-press' || reason === 'escape-key'
-        if (isMeant) changeOpen(next)
+        // A press beside the picker takes the colour, as it does with any field that is left.
+        const left =
+          footer && isChanged && reason === 'outside-press' && colorOfDigits(entries.digits)
+        if (left) apply(left)
+        else if (isMeant) changeOpen(next)
       }}
     >
       <PopoverTrigger disabled={disabled} render={trigger ?? <MoreColorsButton color={shown} />} />
