@@ -78,6 +78,7 @@ export const dashboardTexts = {
       onTimePace: 'On-time pace',
       currentPace: 'Your current pace',
       keepGoing: 'If you keep going',
+      noWritingDaysLeft: 'No writing days are left after today.',
       goalNeedsMomentum: 'Add writing activity to calculate your current pace.',
       noDeadlineForecastVerdict: 'At this pace, you’ll finish around {{date}}.',
       behindVerdict_one: '{{count}} active day behind at this pace.',

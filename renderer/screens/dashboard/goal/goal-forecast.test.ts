@@ -116,6 +116,12 @@ test.each<[Partial<GoalInput>, 'all' | 'week', string, string]>([
     'Aim for 3,711 more words in the next 7 days.',
     '573 words per active writing day · 7 scheduled days',
   ],
+  [
+    { deadlineDate: '2026-06-03' },
+    'all',
+    'No writing days are left after today.',
+    '6,000 words left. Aim for 6,300 words on each active writing day.',
+  ],
   [{ targetWords: 4000 }, 'week', 'Goal reached.', 'Goal reached.'],
   [
     { deadlineDate: null },

@@ -9,7 +9,7 @@ import { listWritingDays, toggleWritingDay } from '@shared/stats/goal-plan'
 import { type SyntheticEvent, useRef, useState } from 'react'
 import { type Project, useSaveProject } from '../use-save-project'
 import { DateField } from './date-field'
-import { readWordGoal } from './read-word-goal'
+import { keepGoalCharacters, readWordGoal } from './read-word-goal'
 
 const A_SUNDAY = '2026-01-04'
 
@@ -32,7 +32,7 @@ export function ProjectGoalForm({
 
   const submit = async (event: SyntheticEvent) => {
     event.preventDefault()
-    const goal = goalField.current ? readWordGoal(goalField.current) : undefined
+    const goal = goalField.current ? readWordGoal(goalField.current.value) : undefined
     setGoalInvalid(goal === undefined)
     if (goal === undefined) return goalField.current?.focus()
     if (await save({ ...changes, target_rorar_length: goal })) onClose()
@@ -43,10 +43,8 @@ export function ProjectGoalForm({
         <FieldLabel>{t('dashboard.goal.wordGoal')}</FieldLabel>
         <Input
           ref={goalField}
-          type="number"
-          min={0}
-          step={1}
-          className="number-field"
+          inputMode="numeric"
+          onInput={keepGoalCharacters}
           defaultValue={project.target_rorar_length ?? ''}
           onValueChange={() => setGoalInvalid(false)}
         />

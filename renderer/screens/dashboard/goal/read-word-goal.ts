@@ -1,7 +1,21 @@
-/** The goal in a number field: null for none, undefined for what cannot be one. */
-export function readWordGoal(field: HTMLInputElement): number | null | undefined {
-  if (!field.validity.valid) return undefined
-  if (field.value.trim() === '') return null
-  const goal = Number(field.value)
-  return Number.isSafeInteger(goal) && goal >= 0 ? goal : undefined
+import type { InputEvent } from 'react'
+
+/** The goal that was typed, also as "80,000" or "82.5k": null for none, undefined for what cannot be one. */
+export function readWordGoal(text: string): number | null | undefined {
+  const typed = text.replaceAll(/\s/g, '').toLowerCase()
+  if (typed === '') return null
+  const [, thousands, rest = ''] = /^(\d+)(?:[.,](\d{1,3}))?k$/.exec(typed) ?? []
+  const isWhole = /^(\d+|\d{1,3}([.,]\d{3})+)$/.test(typed)
+  if (!thousands && !isWhole) return undefined
+  const goal = Number(thousands ? thousands + rest.padEnd(3, '0') : typed.replaceAll(/\D/g, ''))
+  return Number.isSafeInteger(goal) ? goal : undefined
+}
+
+/** Whoever writes a sentence into a field for a goal sees at once that it does not take it. */
+export function keepGoalCharacters({ currentTarget: field }: InputEvent<HTMLInputElement>): void {
+  const kept = (text: string) => text.replaceAll(/[^\d.,k\s]/gi, '')
+  if (kept(field.value) === field.value) return
+  const caret = kept(field.value.slice(0, field.selectionEnd ?? undefined)).length
+  field.value = kept(field.value)
+  field.setSelectionRange(caret, caret)
 }

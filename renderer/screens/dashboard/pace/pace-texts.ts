@@ -26,6 +26,9 @@ export function paceVerdict(forecast: GoalForecast, t: Translate): string {
       ? t('common.shared.countActiveDaysAheadAtThis', { count: paceDeltaDays })
       : t('dashboard.smartGraph.behindVerdict', { count: -paceDeltaDays })
   }
+  if (forecast.deadlineDate && forecast.averageWordsPerDay > 0) {
+    return t('dashboard.smartGraph.noWritingDaysLeft')
+  }
   if (!projectedFinishDate) return t('dashboard.smartGraph.goalNeedsMomentum')
   return t('dashboard.smartGraph.noDeadlineForecastVerdict', {
     date: formatDay(projectedFinishDate, 'long'),

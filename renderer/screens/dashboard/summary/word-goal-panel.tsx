@@ -2,11 +2,11 @@ import { formatCount } from '@pages/foundation/format/numbers'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { leaveName } from '@pages/workspace/inline-edit-input'
-import { type InputEvent, type KeyboardEvent, useRef } from 'react'
+import { type KeyboardEvent, useRef } from 'react'
 import { DashboardSection } from '../dashboard-section'
 import type { GoalForecast } from '../goal/goal-forecast'
 import { ProjectGoalDialog } from '../goal/project-goal-dialog'
-import { readWordGoal } from '../goal/read-word-goal'
+import { keepGoalCharacters, readWordGoal } from '../goal/read-word-goal'
 import { type Project, useSaveProject } from '../use-save-project'
 import { AnimatedCount } from './animated-count'
 
@@ -64,7 +64,7 @@ function GoalField({ project }: { readonly project: Project }) {
   const input = useRef<HTMLInputElement>(null)
   const stored = project.target_rorar_length
   const commit = async (field: HTMLInputElement) => {
-    const goal = readWordGoal(field)
+    const goal = readWordGoal(field.value)
     const isChanged = goal !== undefined && goal !== stored
     const isStored = !isChanged || (await save({ target_rorar_length: goal }))
     if (!isChanged || !isStored) field.value = field.defaultValue
@@ -90,18 +90,9 @@ function GoalField({ project }: { readonly project: Project }) {
       onFocus={({ target }) => {
         target.value = String(stored ?? '')
       }}
-      onInput={keepDigits}
+      onInput={keepGoalCharacters}
       onBlur={event => commit(event.target)}
       onKeyDown={leaveByKey}
     />
   )
-}
-
-/** "80,000" is a goal, and whoever writes a sentence here sees at once that the field does not take it. */
-function keepDigits({ currentTarget: field }: InputEvent<HTMLInputElement>): void {
-  const digitsOf = (text: string) => text.replaceAll(/\D/g, '')
-  if (digitsOf(field.value) === field.value) return
-  const caret = digitsOf(field.value.slice(0, field.selectionEnd ?? undefined)).length
-  field.value = digitsOf(field.value)
-  field.setSelectionRange(caret, caret)
 }
