@@ -3,6 +3,7 @@ import {
   appearanceFromThemeId,
   normalizeAppearanceSelection,
   projectAppearanceSelection,
+  withTheme,
 } from '@themes/theme/appearance'
 import { DEFAULT_THEME_TOKENS } from '@themes/theme/default-tokens'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
@@ -19,6 +20,20 @@ describe('appearance', () => {
     expect(appearanceFromThemeId('wisteria')).toEqual({ ...darkSide, darkTheme: 'wisteria' })
     expect(appearanceFromThemeId('custom:night', [night])).toMatchObject(darkSide)
     expect(appearanceFromThemeId('custom:night')).toMatchObject({ mode: 'light' })
+  })
+
+  it('names the mode that a chosen theme belongs to', () => {
+    const byDay = { mode: 'light', lightTheme: 'sakura', darkTheme: 'forest' } as const
+    const bySystem = { ...byDay, mode: 'system' } as const
+    const inkAtNight = { ...byDay, mode: 'dark', darkTheme: 'inkspill' }
+    expect(withTheme(byDay, 'inkspill', false)).toEqual(inkAtNight)
+    expect(withTheme(bySystem, 'inkspill', true)).toEqual({ ...inkAtNight, mode: 'system' })
+    expect(withTheme(bySystem, 'inkspill', false)).toEqual(inkAtNight)
+    const asBefore = { ...byDay, lightTheme: 'inkspill' }
+    expect(normalizeAppearanceSelection(asBefore, 'beta')).toMatchObject({
+      mode: 'dark',
+      darkTheme: 'inkspill',
+    })
   })
 
   it('replaces a selection that is not whole', () => {

@@ -17,8 +17,8 @@ import {
   type AppearanceSelection,
   normalizeAppearanceSelection,
   projectAppearanceSelection,
-  resolveAppearanceMode,
   themeIdForAppearance,
+  withTheme,
 } from '@themes/theme/appearance'
 import { useAtom, useAtomValue } from 'jotai'
 import { useSelectedTheme } from './use-selected-theme'
@@ -45,7 +45,6 @@ export function useProjectAppearance(project: OpenProject | undefined) {
     customThemes,
   )
   const appearance = isOwn ? projectAppearanceSelection(project, customThemes) : globalAppearance
-  const slot = resolveAppearanceMode(appearance.mode, systemDark)
   const isSaving =
     useIsMutating({
       mutationKey: ['updateProject'],
@@ -107,11 +106,9 @@ export function useProjectAppearance(project: OpenProject | undefined) {
     globalAppearance,
     globalTheme: themeIdForAppearance(globalAppearance, systemDark),
     systemDark,
-    slot,
     selectedTheme,
     setMode: (mode: AppearanceMode) => apply({ ...appearance, mode }),
-    setTheme: (themeId: string) =>
-      apply({ ...appearance, [slot === 'light' ? 'lightTheme' : 'darkTheme']: themeId }),
+    setTheme: (themeId: string) => apply(withTheme(appearance, themeId, systemDark, customThemes)),
     /** Gives each side that shows this theme its first theme back. */
     forgetTheme: (themeId: string) =>
       apply({

@@ -1,5 +1,5 @@
 import { isDarkSurface } from '../color/dark-surface'
-import { DARK_BUNDLED_THEME_IDS } from './built-in-themes'
+import { DARK_BUNDLED_THEME_IDS, isBundledThemeId } from './built-in-themes'
 import { customThemeId } from './theme-names'
 import type { ThemeOptions } from './theme-options'
 import type { ThemeTokens } from './theme-tokens'
@@ -29,6 +29,9 @@ type ThemeBySlug = Pick<CustomTheme, 'slug' | 'tokens'>
 export const isAppearanceMode = (value: unknown): value is AppearanceMode =>
   value === 'light' || value === 'dark' || value === 'system'
 
+const isKnownTheme = (themeId: string, customThemes: readonly ThemeBySlug[]) =>
+  isBundledThemeId(themeId) || customThemes.some(({ slug }) => customThemeId(slug) === themeId)
+
 function isDarkTheme(themeId: string, customThemes: readonly ThemeBySlug[]): boolean {
   const theme = customThemes.find(({ slug }) => customThemeId(slug) === themeId)
   return theme ? isDarkSurface(theme.tokens.background) : DARK_BUNDLED_THEME_IDS.has(themeId)
@@ -44,7 +47,24 @@ export function appearanceFromThemeId(
     : { mode: 'light', lightTheme: themeId, darkTheme: 'beta-dark' }
 }
 
-/** The selection if it is whole, else what the fallback theme gives. */
+/** Puts a theme on its own side, and shows that side. One that is not loaded yet goes to the shown side. */
+export function withTheme(
+  selection: AppearanceSelection,
+  themeId: string,
+  systemPrefersDark: boolean,
+  customThemes: readonly ThemeBySlug[] = [],
+): AppearanceSelection {
+  const shownSide = resolveAppearanceMode(selection.mode, systemPrefersDark)
+  const ownSide = isDarkTheme(themeId, customThemes) ? 'dark' : 'light'
+  const side = isKnownTheme(themeId, customThemes) ? ownSide : shownSide
+  const mode = side === shownSide ? selection.mode : side
+  return { ...selection, mode, [`${side}Theme`]: themeId }
+}
+
+/**
+ * The selection if it is whole, else what the fallback theme gives. Older versions put a dark theme on
+ * the light side when it was chosen there; the mode then follows the theme.
+ */
 export function normalizeAppearanceSelection(
   selection: unknown,
   fallbackThemeId: string,
@@ -54,9 +74,14 @@ export function normalizeAppearanceSelection(
   const isWhole =
     isAppearanceMode(mode) &&
     [lightTheme, darkTheme].every(theme => typeof theme === 'string' && theme !== '')
-  return isWhole
-    ? (selection as AppearanceSelection)
-    : appearanceFromThemeId(fallbackThemeId, customThemes)
+  if (!isWhole) return appearanceFromThemeId(fallbackThemeId, customThemes)
+  const whole = selection as AppearanceSelection
+  const shown = themeIdForAppearance(whole, false)
+  const isElsewhere =
+    mode !== 'system' &&
+    isKnownTheme(shown, customThemes) &&
+    isDarkTheme(shown, customThemes) !== (mode === 'dark')
+  return isElsewhere ? appearanceFromThemeId(shown, customThemes) : whole
 }
 
 export function resolveAppearanceMode(mode: AppearanceMode, systemPrefersDark: boolean) {
