@@ -80,6 +80,13 @@ test('a picture follows its shelf and the centre line', () => {
     expect(toCanvasRect(toCanvasPlacement(rect(5, top), measure), measure)).toEqual(rect(5, top))
 })
 
+test('a new picture covers no book', () => {
+  const book = rect(400, 0, 200, 500)
+  const added = { ...getCanvasDrop(0, { kind: 'viewport' }, measure, 250), height: 160 }
+  const [image] = arrangeAddedImages([added], [], measure, [book])
+  expect(isCanvasRectFree(toCanvasRect(image!, measure), [book], 1000)).toBe(true)
+})
+
 test('pictures that are added together keep their distance', () => {
   const added = [0, 1, 2].map(index => ({
     ...getCanvasDrop(index, { kind: 'shelf', shelfId: null }, measure, 0),

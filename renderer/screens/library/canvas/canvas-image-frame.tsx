@@ -1,6 +1,6 @@
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { type CanvasImageActions, CanvasImageOptions } from './canvas-image-options'
 import { type CanvasRect, clampRectToCanvas } from './canvas-rect'
 import { PictureFrame } from './picture-frame'
@@ -13,11 +13,12 @@ const DRAGGED_Z = 2_147_483_646
 /** One picture on the library's canvas, with its handles and options. */
 export function CanvasImageFrame({
   image,
+  isNewest,
   onFrameChange,
   onBringToFront,
   onRemove,
   ...given
-}: PictureSpace & CanvasImageActions) {
+}: PictureSpace & CanvasImageActions & { readonly isNewest: boolean }) {
   const { t } = useTranslation()
   const element = useRef<HTMLDivElement>(null)
   const [isOpen, setOpen] = useState(false)
@@ -25,6 +26,10 @@ export function CanvasImageFrame({
   const { rect, others, canvasWidth } = space
   const { dragging, outline, handlersFor, consumeClick } = useCanvasImageGesture(element, space)
   const keys = useCanvasImageKeys(space)
+
+  useEffect(() => {
+    if (isNewest) element.current!.scrollIntoView({ block: 'nearest' })
+  }, [isNewest])
 
   const restoreProportions = () => {
     const proposed = clampRectToCanvas(

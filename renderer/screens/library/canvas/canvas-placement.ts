@@ -88,14 +88,15 @@ export function getCanvasDrop(
   return drop
 }
 
-/** Gives each new picture a free place, one after another. */
+/** Gives each new picture a free place, one after another, beside the page's `contents`, too. */
 export function arrangeAddedImages<Image extends CanvasPlacement>(
   added: readonly Image[],
   shown: readonly Image[],
   measure: CanvasMeasure,
+  contents: readonly CanvasRect[] = [],
 ): readonly Image[] {
   if (measure.width === 0) return added
-  const rects = shown.map(image => toCanvasRect(image, measure))
+  const rects = [...shown.map(image => toCanvasRect(image, measure)), ...contents]
   return added.map(image => {
     const rect = placeCanvasRect(toCanvasRect(image, measure), rects, measure.width)
     rects.push(rect)

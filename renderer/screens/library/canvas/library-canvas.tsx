@@ -13,7 +13,7 @@ import {
   toCanvasRect,
 } from './canvas-placement'
 import { useCanvasImageActions } from './use-canvas-image-actions'
-import { useCanvasMeasure } from './use-canvas-measure'
+import { contentsOf, useCanvasMeasure } from './use-canvas-measure'
 import './canvas.css'
 
 type LibraryCanvasProps = {
@@ -33,6 +33,7 @@ export function LibraryCanvas({
 }: LibraryCanvasProps) {
   const [canvas, setCanvas] = useState<HTMLElement | null>(null)
   const measure = useCanvasMeasure(canvas)
+  const [newestId, setNewestId] = useState<number>()
   const visibleMiddle = () => {
     const { scrollTop = 0, clientHeight = 0 } = canvas?.parentElement ?? {}
     return scrollTop + clientHeight / 2
@@ -42,21 +43,30 @@ export function LibraryCanvas({
       <div className="pointer-events-none relative z-1">
         <CanvasAddImageContext value={onAddImageTargetChange}>{children}</CanvasAddImageContext>
       </div>
-      <CanvasImages measure={measure} />
+      <CanvasImages measure={measure} newestId={newestId} />
       <AddCanvasImageDialog
         open={addImageTarget !== null}
         projectId={projectId}
         getDrop={index =>
           getCanvasDrop(index, addImageTarget ?? { kind: 'viewport' }, measure, visibleMiddle())
         }
-        arrange={(added, shown) => arrangeAddedImages(added, shown, measure)}
+        arrange={(added, shown) => {
+          setNewestId(added.at(-1)?.id)
+          return arrangeAddedImages(added, shown, measure, canvas ? contentsOf(canvas) : [])
+        }}
         onClose={() => onAddImageTargetChange(null)}
       />
     </div>
   )
 }
 
-function CanvasImages({ measure }: { readonly measure: CanvasMeasure }) {
+type CanvasImagesProps = {
+  readonly measure: CanvasMeasure
+  /** Was added last, and is scrolled to. */
+  readonly newestId: number | undefined
+}
+
+function CanvasImages({ measure, newestId }: CanvasImagesProps) {
   const { t } = useTranslation()
   const query = useCanvasImages()
   const { changeImage, bringToFront, removeImage } = useCanvasImageActions()
@@ -74,6 +84,7 @@ function CanvasImages({ measure }: { readonly measure: CanvasMeasure }) {
         <CanvasImageFrame
           key={image.id}
           image={image}
+          isNewest={image.id === newestId}
           rect={rects[at]!}
           others={rects.toSpliced(at, 1)}
           canvasWidth={measure.width}

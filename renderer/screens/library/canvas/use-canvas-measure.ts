@@ -1,5 +1,6 @@
 import { useLayoutEffect, useState } from 'react'
 import type { CanvasMeasure } from './canvas-placement'
+import type { CanvasRect } from './canvas-rect'
 
 /** Measures at most once a frame, and renders only when something has moved. */
 export function useCanvasMeasure(canvas: HTMLElement | null): CanvasMeasure {
@@ -37,6 +38,17 @@ function measureCanvas(canvas: HTMLElement): CanvasMeasure {
       [anchor.dataset.canvasAnchor!, Math.round(anchor.getBoundingClientRect().top - top)] as const,
   )
   return { width: canvas.clientWidth, anchors: new Map(anchors) }
+}
+
+/** Where names, books and shelves are, which a new picture must not cover. */
+export function contentsOf(canvas: HTMLElement): CanvasRect[] {
+  const { left, top } = canvas.getBoundingClientRect()
+  return [...canvas.querySelectorAll('h1, h2 > *, .shelf-slot, .shelf-plank, .series-rail')].map(
+    element => {
+      const box = element.getBoundingClientRect()
+      return { left: box.left - left, top: box.top - top, width: box.width, height: box.height }
+    },
+  )
 }
 
 const textOf = ({ width, anchors }: CanvasMeasure) => JSON.stringify([width, ...anchors])
