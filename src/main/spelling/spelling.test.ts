@@ -75,6 +75,12 @@ describe('spelling', () => {
     expect(await service.getSuggestions('recieve')).toContain('receive')
   })
 
+  it('accepts each word of an added full name, and the name in an added possessive', async () => {
+    const service = openService()
+    service.dictionary.add('Qorra Kaelvryn’s')
+    expect(await service.findMisspelledWords(['Qorra’s', 'Kaelvryn', 'Kaelvryn’s'])).toEqual([])
+  })
+
   it('keeps one case of a word, sorted by code in the file and by the alphabet in the list', () => {
     const { dictionary } = openService()
     for (const word of ['zed', 'Éowin', 'arin', 'Zed']) dictionary.add(word)

@@ -49,10 +49,19 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
 }
 
-/** What the speller accepts for a word of the writer's: its forms, the sides of its hyphens, and all in lower case. */
-export function getSpellCheckerDictionaryEntries(word: string, language: string): string[] {
+const POSSESSIVE = /(?<=\p{L})['’ʼ]s$/iu
+
+/**
+ * What the speller accepts for a word or a full name of the writer's: the forms of each word, also of the
+ * name in a possessive, the sides of its hyphens, and all in lower case.
+ */
+export function getSpellCheckerDictionaryEntries(entry: string, language: string): string[] {
   const rules = RULES[normalizeLanguageCode(language).split('-')[0]!] ?? []
-  const forms = [word, ...(rules.find(([ending]) => ending.test(word))?.[1](word) ?? [])]
+  const words = entry.split(/\s+/).flatMap(word => [word, word.replace(POSSESSIVE, '')])
+  const forms = words.flatMap(word => [
+    word,
+    ...(rules.find(([ending]) => ending.test(word))?.[1](word) ?? []),
+  ])
   const entries = [...forms, ...forms.flatMap(form => form.split(/[-\u2010\u2011]/))]
   return [...new Set([...entries, ...entries.map(entry => entry.toLowerCase())])].filter(Boolean)
 }
