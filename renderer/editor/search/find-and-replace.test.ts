@@ -25,10 +25,7 @@ describe('finding', () => {
     ["don't", {}, 'I don’t', ['don’t']],
     ['"no', {}, '“No,” he said', ['“No']],
     ['b.ll', {}, 'bell b.ll', ['b.ll']],
-    ['b.ll', { setUseRegex: true }, 'bell b.ll', ['bell', 'b.ll']],
-    ['b.l+', { setUseRegex: true, setWholeWord: true }, 'bell bells', ['bell']],
-    ['(', { setUseRegex: true }, 'a (b)', []],
-    ['(a+)+b', { setUseRegex: true }, 'a'.repeat(60), []],
+    ['b.l(', {}, 'bell( b.l(', ['b.l(']],
     ['', {}, 'bell', []],
   ])('%s %o in "%s"', (term, settings, text, expected) => {
     const editor = openEditor([text])

@@ -25,7 +25,6 @@ declare module '@tiptap/core' {
       setSearchTerm: (term: string) => ReturnType
       setReplaceTerm: (term: string) => ReturnType
       setCaseSensitive: (isOn: boolean) => ReturnType
-      setUseRegex: (isOn: boolean) => ReturnType
       setWholeWord: (isOn: boolean) => ReturnType
       /** Ends the search, and puts the caret behind the match that the writer went to. */
       clearSearch: () => ReturnType
@@ -72,7 +71,6 @@ const noSettings: SearchSettings = {
   searchTerm: '',
   replaceTerm: '',
   caseSensitive: false,
-  useRegex: false,
   wholeWord: false,
 }
 
@@ -142,7 +140,6 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
         },
       setReplaceTerm: replaceTerm => set({ replaceTerm }),
       setCaseSensitive: caseSensitive => set({ caseSensitive }),
-      setUseRegex: useRegex => set({ useRegex }),
       setWholeWord: wholeWord => set({ wholeWord }),
       goToNextResult: step(1),
       goToPreviousResult: step(-1),

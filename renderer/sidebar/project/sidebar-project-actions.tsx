@@ -21,10 +21,11 @@ export function SidebarProjectActions() {
   const isAnyOpen =
     folders.some(({ id }) => openFolders[id]) || types.some(({ id }) => openTypes[id])
   const toggled = (items: readonly { readonly id: number }[]) =>
-    isAnyOpen ? {} : Object.fromEntries(items.map(({ id }) => [id, true]))
+    Object.fromEntries(items.map(({ id }) => [id, !isAnyOpen]))
+  // the folders of all other books are remembered in the same place
   const toggle = () => {
-    setOpenFolders(toggled(folders))
-    setOpenTypes(toggled(types))
+    setOpenFolders({ ...openFolders, ...toggled(folders) })
+    setOpenTypes({ ...openTypes, ...toggled(types) })
   }
   return (
     <Button
