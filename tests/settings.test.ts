@@ -142,6 +142,8 @@ it('edits, renames and deletes a saved block, and manages the links of the texts
   await dialog.getByRole('textbox', { name: 'Name' }).fill(' Greeting ')
   await page.keyboard.press('Enter')
   await settings.getByRole('heading', { name: 'Greeting' }).waitFor()
+  await settings.getByRole('button', { name: 'Add to favourites: Greeting' }).click()
+  await settings.getByRole('button', { name: 'Remove from favourites: Greeting' }).waitFor()
   await settings.getByRole('button', { name: 'More actions' }).click()
   await page.getByRole('menuitem', { name: 'Delete' }).click()
   await confirmDeletion()

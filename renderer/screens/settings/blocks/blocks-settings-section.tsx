@@ -36,9 +36,14 @@ function SavedBlocks({ projectId }: { readonly projectId: number }) {
   if (blocks.length === 0) return <p className="empty-state">{t('blocks.empty')}</p>
 
   const wanted = filter.trim().toLowerCase()
-  const shown = blocks.filter(block =>
-    `${block.name}\n${block.preview_text}`.toLowerCase().includes(wanted),
+  const shown = blocks.filter(({ name, preview_text, labels }) =>
+    [name, preview_text, ...labels.map(label => label.name)]
+      .join('\n')
+      .toLowerCase()
+      .includes(wanted),
   )
+  const toggleFavourite = ({ id, favorite }: ProjectBlock) =>
+    attempt(() => update({ id, changes: { favorite: !favorite } }))
   const remove = async ({ id, name }: ProjectBlock) => {
     const isConfirmed = await askToConfirm({
       title: t('blocks.deleteTitle'),
@@ -65,6 +70,7 @@ function SavedBlocks({ projectId }: { readonly projectId: number }) {
             onEdit={setEdited}
             onRename={setRenamed}
             onDelete={remove}
+            onFavourite={toggleFavourite}
           />
         ))}
       </div>

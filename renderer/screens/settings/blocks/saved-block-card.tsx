@@ -1,7 +1,9 @@
 import CursorTextIcon from '@hugeicons/core-free-icons/CursorTextIcon'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import FavouriteIcon from '@hugeicons/core-free-icons/FavouriteIcon'
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import PencilEdit02Icon from '@hugeicons/core-free-icons/PencilEdit02Icon'
+import { CompactTagList } from '@pages/features/tags/compact-tag-list'
 import type { ProjectBlock } from '@pages/foundation/data/blocks/project-blocks'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
@@ -15,11 +17,20 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 type SavedBlockCardProps = { readonly block: ProjectBlock } & Readonly<
-  Record<'onEdit' | 'onRename' | 'onDelete', (block: ProjectBlock) => void>
+  Record<'onEdit' | 'onRename' | 'onDelete' | 'onFavourite', (block: ProjectBlock) => void>
 >
 
-export function SavedBlockCard({ block, onEdit, onRename, onDelete }: SavedBlockCardProps) {
+export function SavedBlockCard({
+  block,
+  onEdit,
+  onRename,
+  onDelete,
+  onFavourite,
+}: SavedBlockCardProps) {
   const { t } = useTranslation()
+  const favourite = t(block.favorite ? 'music.removeFromFavourites' : 'music.addToFavourites', {
+    title: block.name,
+  })
   return (
     <article className="relative mb-4 flex min-h-36 break-inside-avoid flex-col rounded-lg border border-border px-3 transition-colors hover:bg-(--wash)">
       <h2 className="border-border border-b border-dashed py-2 font-semibold">
@@ -38,8 +49,31 @@ export function SavedBlockCard({ block, onEdit, onRename, onDelete }: SavedBlock
           {block.preview_text}
         </p>
       </div>
-      <footer className="flex items-center justify-between border-border border-t border-dashed py-1 text-muted-foreground text-xs tabular-nums">
-        {`${t('blocks.table.used')}: ${block.usage_count ?? 0}`}
+      <div className="relative w-fit pb-2">
+        <CompactTagList
+          projectId={block.project_id}
+          entityType="block"
+          entityId={block.id}
+          tags={block.labels}
+          triggerAriaLabel={t('tags.addTag')}
+        />
+      </div>
+      <footer className="flex items-center border-border border-t border-dashed py-1 text-muted-foreground text-xs tabular-nums">
+        <span className="flex-1">{`${t('blocks.table.used')}: ${block.usage_count ?? 0}`}</span>
+        <Button
+          variant="ghost"
+          size="iconXs"
+          className="relative"
+          tooltip={favourite}
+          aria-pressed={block.favorite}
+          onClick={() => onFavourite(block)}
+        >
+          <LineIcon
+            icon={FavouriteIcon}
+            size={14}
+            className={block.favorite ? 'fill-current' : undefined}
+          />
+        </Button>
         <DropdownMenu>
           <DropdownMenuTrigger
             render={
