@@ -268,7 +268,7 @@ export const conceptsTexts = {
       connectionDetails: 'Connection details',
       detailsHint: 'Hover or select to see details and actions.',
       directionalMentionEvidence:
-        'Mentions from this concept: {{outgoing}}. Mentions of this concept: {{incoming}}.',
+        'Mentions in “{{center}}”: {{outgoing}}. Mentions in “{{name}}”: {{incoming}}.',
       threads: 'Threads',
       threadSources: 'Thread sources',
       evidenceSources: 'Evidence sources',

@@ -14,7 +14,7 @@ export async function exportOpenDocument(
   { handle, opened, owner, record }: DocumentScreen,
 ) {
   const editor = handle.current?.getEditor()
-  const { unsupportedContent } = opened
+  const { unsupportedContent, nonPrimaryBranchId: branchId } = opened
   if (!editor && !unsupportedContent) return null
   const content = editor
     ? relabelMentions(editor.state.doc.toJSON(), mention => shownMentionLabel(editor, mention))
@@ -23,7 +23,7 @@ export async function exportOpenDocument(
   if (owner.type === 'segment')
     return exportDocument(format, { title: record.name || 'Segment', content })
   // The save has changed its word count and time, and perhaps its name.
-  const concept = await window.api.getConceptById(owner.id)
+  const concept = await window.api.getConceptById(owner.id, ...(branchId ? [branchId] : []))
   return exportDocument(format, {
     title: (concept ?? record).name || 'Concept',
     content,

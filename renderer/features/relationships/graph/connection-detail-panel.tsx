@@ -91,6 +91,8 @@ export function ConnectionDetailPanel({
       {mention && mention.outgoing + mention.incoming > 0 && (
         <p>
           {t('relationships.graph.directionalMentionEvidence', {
+            center: center?.name ?? '',
+            name: entity.name,
             outgoing: mention.outgoing,
             incoming: mention.incoming,
           })}

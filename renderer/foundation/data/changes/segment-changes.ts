@@ -47,7 +47,7 @@ export const segmentChanges = {
     dialogueKeys.dialogueSpeakerCandidates(projectId, id),
     ...folderStatsWith(client, id),
     ...when(linksChanged, documentLinks(projectId)),
-    ...when(isRenamed, documentNames(projectId)),
+    ...when(isRenamed, [...documentNames(projectId), folderKeys.segmentGraph()]),
   ],
   dialogueOutdated: ({ projectId }: InProject) => textAnalysis(projectId),
   segmentRenamed: ({ projectId, id }: OfEntity) => [

@@ -1,3 +1,4 @@
+import { excerptOfFolder } from '@shared/planning/folder-excerpt'
 import type { QueryClient } from '@tanstack/react-query'
 import { mapChanged } from '../map-changed'
 import type { WindowApi } from '../window-api'
@@ -47,7 +48,7 @@ function patchFolderNode(folder: FolderNode, segment: ShownSegment): FolderNode 
   const children = mapChanged(folder.children, node => patchNode(node, segment))
   if (children === folder.children) return folder
   const word_count = children.reduce((total, child) => total + child.word_count, 0)
-  return { ...folder, children, word_count }
+  return { ...folder, children, word_count, excerpt: excerptOfFolder(children) }
 }
 
 function patchNode<Node extends PlanningNode>(node: Node, segment: ShownSegment): Node {

@@ -31,6 +31,11 @@ export function markMentionsOutdated(
 export const listOutdatedSources = (condition?: SQL) =>
   listMentioningSources(and(condition, isNull(links.context)))
 
+export const listOutdatedSegments = (projectId: number): number[] =>
+  listOutdatedSources(and(eq(links.project_id, projectId), eq(links.source_type, 'segment'))).map(
+    ({ id }) => id,
+  )
+
 /** Those that some of these documents may be among: their kinds and ids are looked up apart. */
 export const listOutdatedAmong = (projectId: number, sources: readonly LinkSource[]) =>
   listOutdatedSources(

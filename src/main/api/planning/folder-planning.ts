@@ -27,6 +27,7 @@ export async function getFolderPlanning(folderId: number) {
   const folders = readPlanningFolders(projectId, folder.folder_type)
   const below = [...collectSubtreeIds(folders, [folderId])]
   const segments = await hydratePlanningProjections(
+    projectId,
     readPlanningSegments(
       and(isOneOf(segmentsTable.folder_id, below), isNull(segmentsTable.deleted_at)),
     ),

@@ -1,6 +1,5 @@
-import { collapseWhitespace } from '@shared/content/collapse-whitespace'
-import { cutText } from '@shared/content/excerpt'
 import type { foldersTable } from '@shared/db/schemas/segment'
+import { excerptOfFolder } from '@shared/planning/folder-excerpt'
 import { findFoldersOutsideOutline } from '@shared/tree/subtree'
 import { groupPairs } from '@shared/utils/group-pairs'
 import type { PlanningSegment } from './planning-segments'
@@ -8,8 +7,6 @@ import type { RelatedConcept } from './related-concepts'
 import type { getPlanningLabelsBySegment, getSegmentGraphImages } from './segment-details'
 import type { RelatedSegment } from './segment-relationships'
 import type { SegmentTask } from './segment-tasks'
-
-const EXCERPT_LENGTH = 420
 
 type FolderLook = Pick<
   typeof foldersTable.$inferSelect,
@@ -128,19 +125,9 @@ function toFolderNode(folder: FolderLook, children: readonly PlanningNode[]): Fo
     exclude_from_outline: folder.exclude_from_outline,
     position: folder.position ?? 0,
     word_count: children.reduce((total, { word_count }) => total + word_count, 0),
-    excerpt: openingOf(children),
+    excerpt: excerptOfFolder(children),
     children,
   }
-}
-
-/** What lies beyond the length is never looked at: a book has thousands of segments. */
-function openingOf(children: readonly PlanningNode[]): string {
-  let opening = ''
-  for (const { excerpt } of children) {
-    if (opening.length >= EXCERPT_LENGTH) break
-    opening = collapseWhitespace(`${opening} ${excerpt}`)
-  }
-  return cutText(opening, EXCERPT_LENGTH)
 }
 
 function buildSegment(segment: PlanningSegment, details: SegmentDetails): SegmentNode {

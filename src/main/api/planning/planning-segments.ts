@@ -1,5 +1,6 @@
 import { setImmediate } from 'node:timers/promises'
 import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { listOutdatedSegments } from '@main/api/entity-links/outdated-links'
 import { getDb, inTransaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
@@ -42,13 +43,18 @@ export function readPlanningSegments(condition: SQL | undefined): PlanningSegmen
 }
 
 /**
- * The same segments with no excerpt missing. Copies and imports come without one; it is worked out
- * and stored the first time that somebody looks, a few at a time so that the program stays awake.
+ * The same segments with no excerpt missing or outdated. Copies and imports come without one, and after a
+ * rename it may hold the older name; it is worked out and stored the first time that somebody looks, a few
+ * at a time so that the program stays awake.
  */
 export async function hydratePlanningProjections(
+  projectId: number,
   segments: readonly PlanningSegment[],
 ): Promise<PlanningSegment[]> {
-  const missing = segments.filter(segment => segment.planning_excerpt === null)
+  const outdated = new Set(listOutdatedSegments(projectId))
+  const missing = segments.filter(
+    segment => segment.planning_excerpt === null || outdated.has(segment.id),
+  )
   const excerpts = new Map<number, string>()
   for (let start = 0; start < missing.length; start += REPAIR_BATCH) {
     if (start > 0) await setImmediate()
@@ -57,7 +63,7 @@ export async function hydratePlanningProjections(
   }
   return segments.map(segment => ({
     ...segment,
-    planning_excerpt: segment.planning_excerpt ?? excerpts.get(segment.id) ?? '',
+    planning_excerpt: excerpts.get(segment.id) ?? segment.planning_excerpt ?? '',
   }))
 }
 

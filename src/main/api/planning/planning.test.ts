@@ -1,10 +1,14 @@
+import { renameConcept } from '@main/api/concept/change-concept'
+import { createConcept } from '@main/api/concept/create-concept'
+import { updateConcept } from '@main/api/concept/write-concept'
 import { createFolder } from '@main/api/folder/create-folder'
 import { getFolderTextStatsContent } from '@main/api/folder/text-stats-content'
 import { updateFolder } from '@main/api/folder/update-folder'
+import { updateSegment } from '@main/api/segment/write-segment'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
-import { doc, paragraph } from '@shared/content/testing/documents'
+import { doc, paragraph, text, title } from '@shared/content/testing/documents'
 import { entityNotesJunctionTable, notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentImagesTable, segmentsTable } from '@shared/db/schemas/segment'
@@ -109,6 +113,21 @@ describe('the outline of a project', () => {
       relatedSegments: [{ target_segment_id: second }, { target_segment_id: first }],
     })
     expect(graphRoot.children[1]).toMatchObject({ relatedSegments: [{ source_segment_id: first }] })
+  })
+
+  it('calls everybody by the name of today in its excerpts', async () => {
+    const anna = createConcept(projectId, null, 'Anna').id
+    const beth = createConcept(projectId, null, 'Beth').id
+    const mention = { type: 'entityMention', attrs: { entityType: 'concept', entityId: anna } }
+    const description = doc(title('Ebb'), paragraph(text('Only '), mention, text(' slept.')))
+    const segment = addSegment('Ebb')
+    await updateSegment({ id: segment, description })
+    await updateConcept(beth, { description })
+    relate(['segment', segment], ['concept', beth])
+    await renameConcept(anna, 'Annabel')
+    const { graphRoot } = await getProjectOutline(projectId)
+    const excerpt = 'Only Annabel slept.'
+    expect(graphRoot.children).toMatchObject([{ excerpt, relatedConcepts: [{ excerpt }] }])
   })
 
   it('ends on folders that lie in each other, and on a project that is not there', async () => {

@@ -15,6 +15,7 @@ export async function getProjectOutline(projectId: number) {
   const outside = findFoldersOutsideOutline(folders)
   const live = readPlanningSegments(isLiveSegmentOf(projectId))
   const segments = await hydratePlanningProjections(
+    projectId,
     live.filter(segment => isInOutline(segment, outside)),
   )
   const segmentIds = segments.map(({ id }) => id)

@@ -1,11 +1,14 @@
 import { setImmediate as giveWay } from 'node:timers/promises'
+import { getCurrentNames, withNames } from '@main/api/entity-links/current-names'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { isDisplayedImage } from '@main/db/live-rows'
 import { chunksOf } from '@main/utils/chunks'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
+import type { CurrentNames } from '@shared/content/entity-mentions'
 import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
+import { deserialize } from '@shared/content/rich-content'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { groupPairs } from '@shared/utils/group-pairs'
@@ -32,9 +35,10 @@ export async function getRelatedConceptsBySegment(
 ): Promise<ReadonlyMap<number, readonly RelatedConcept[]>> {
   const links = relationships.flatMap(conceptLinksOf)
   const cards = new Map<number, ConceptCard>()
+  const names = getCurrentNames(projectId)
   // a book may have thousands, and other requests must not wait for all of them
   for (const ids of chunksOf([...new Set(links.map(link => link.conceptId))], CARDS_AT_ONCE)) {
-    for (const card of readConceptCards(projectId, ids)) cards.set(card.id, card)
+    for (const card of readConceptCards(projectId, ids, names)) cards.set(card.id, card)
     await giveWay()
   }
   const listed = new Set<string>()
@@ -69,7 +73,7 @@ function conceptLinksOf({ id, type, ...ends }: SegmentRelationship) {
 }
 
 /** Only concepts that are shown are read: an excerpt means parsing the document. */
-function readConceptCards(projectId: number, conceptIds: readonly number[]) {
+function readConceptCards(projectId: number, conceptIds: readonly number[], names: CurrentNames) {
   return getDb()
     .select({
       id: conceptsTable.id,
@@ -96,7 +100,9 @@ function readConceptCards(projectId: number, conceptIds: readonly number[]) {
     .all()
     .map(({ description, icon, color, typeIcon, typeColor, ...card }) => ({
       ...card,
-      excerpt: collapseWhitespace(getBoundedRichTextExcerpt(description, EXCERPT_LENGTH)),
+      excerpt: collapseWhitespace(
+        getBoundedRichTextExcerpt(withNames(deserialize(description), names), EXCERPT_LENGTH),
+      ),
       icon: icon ?? typeIcon,
       type_color: resolveConceptColor(color, typeColor),
       inherited_type_color: typeColor,
