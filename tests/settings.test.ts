@@ -184,7 +184,7 @@ it('leads the keyboard from the button for sync into the settings', async () => 
 })
 
 it('exports and clears the log, and unfolds a licence only on request', async () => {
-  const { page, savedFiles } = await openSampleBook('/settings/help')
+  const { page, savedFiles } = await openSampleBook('/settings/licenses')
   await page.getByRole('button', { name: /^Spellcheck language/ }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Check spelling' }).click()
   await page.getByRole('menuitemcheckbox', { checked: false }).waitFor()

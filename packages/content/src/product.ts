@@ -1,14 +1,16 @@
 export const APP_NAME = 'Larkspine'
 
-/** Where writers find the program and help, and can give something back. Set by whoever publishes a build. */
+/** Set by whoever publishes a build. */
 export const WEBSITE = 'https://larkspine.example/'
-export const SUPPORT_EMAIL = 'support@larkspine.example'
-export const SUPPORT_EMAIL_LINK = `mailto:${SUPPORT_EMAIL}`
-export const COMMUNITY_INVITE = 'https://community.larkspine.example'
-export const DONATION_PAGES = {
-  membership: 'https://membership.larkspine.example',
-  oneTime: 'https://tips.larkspine.example',
-} as const
+
+type Address = string | null
+/** Where writers find help, and can give something back. What leads to an address shows once there is one. */
+export const SUPPORT_EMAIL: Address = null
+export const COMMUNITY_INVITE: Address = null
+export const DONATION_PAGES: Readonly<Record<'membership' | 'oneTime', Address>> = {
+  membership: null,
+  oneTime: null,
+}
 
 /** The public page of a username on the website. */
 export const worldPageUrl = (username: string) => `${WEBSITE}@${username}`

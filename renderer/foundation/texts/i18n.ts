@@ -18,7 +18,7 @@ void i18n.init({
   interpolation: {
     // Texts are shown as text, never as markup, so escaping would only show up on screen.
     escapeValue: false,
-    defaultVariables: { appName: APP_NAME, supportEmail: SUPPORT_EMAIL },
+    defaultVariables: { appName: APP_NAME, supportEmail: SUPPORT_EMAIL ?? '' },
   },
 })
 

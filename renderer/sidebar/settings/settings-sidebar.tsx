@@ -12,7 +12,7 @@ import { findSettings } from './find-settings'
 /** Undefined on other pages, from which the list can be previewed too. */
 function sectionAt(path: string) {
   const found = pageAt(path)
-  return found?.page.id === 'settings' ? found.parameter || settingsSections[0].id : undefined
+  return found?.page.id === 'settings' ? found.parameter || settingsSections[0]?.id : undefined
 }
 
 /** All sections of the settings, and a search over everything that they say. */

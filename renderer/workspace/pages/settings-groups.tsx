@@ -7,7 +7,7 @@ import { HugeiconsIcon } from '@hugeicons/react'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMemo } from 'react'
-import { type SettingsSection, type SettingsSectionId, settingsSections } from './settings-sections'
+import { settingsSections } from './settings-sections'
 
 const groups = [
   { id: 'workspace', title: 'settings.groups.workspace', icon: ComputerDesk01Icon },
@@ -18,7 +18,7 @@ const groups = [
 ] as const
 
 const translateSection = (
-  { id, label, icon, badge, searchKeys }: SettingsSection & { readonly id: SettingsSectionId },
+  { id, label, icon, badge, searchKeys }: (typeof settingsSections)[number],
   t: Translate,
 ) => ({
   id,

@@ -1,3 +1,4 @@
+import { COMMUNITY_INVITE, DONATION_PAGES, SUPPORT_EMAIL } from '@content/product'
 import Asteroid02Icon from '@hugeicons/core-free-icons/Asteroid02Icon'
 import BookBookmark02Icon from '@hugeicons/core-free-icons/BookBookmark02Icon'
 import BookMarkedIcon from '@hugeicons/core-free-icons/BookMarkedIcon'
@@ -28,6 +29,8 @@ export type SettingsSection = {
   readonly badge?: PlainTextKey
   /** Branches of the interface texts in which the settings search looks for the section. */
   readonly searchKeys: readonly string[]
+  /** False while there is nothing in it. */
+  readonly isShown?: boolean
 }
 
 /** Both pages of the editor hold the same controls. */
@@ -52,10 +55,10 @@ const EDITOR_CONTROLS = [
 ]
 
 /**
- * Every section of the settings, in the order in which its group lists it. Each row needs its screen in
+ * The sections of the settings, in the order in which their group lists them. Each row needs its screen in
  * `screens/settings/section-screens.ts`.
  */
-export const settingsSections = [
+const sections = [
   {
     id: 'profile',
     group: 'workspace',
@@ -167,6 +170,7 @@ export const settingsSections = [
     icon: HeartIcon,
     badge: 'common.new',
     searchKeys: ['supportSettings'],
+    isShown: Object.values(DONATION_PAGES).some(Boolean),
   },
   {
     id: 'changelog',
@@ -190,9 +194,13 @@ export const settingsSections = [
     label: 'settings.sections.help',
     icon: Wrench01Icon,
     searchKeys: ['settings'],
+    isShown: Boolean(SUPPORT_EMAIL || COMMUNITY_INVITE),
   },
 ] as const satisfies readonly SettingsSection[]
 
-export type SettingsSectionId = (typeof settingsSections)[number]['id']
+export type SettingsSectionId = (typeof sections)[number]['id']
+
+const allSections: readonly (SettingsSection & { readonly id: SettingsSectionId })[] = sections
+export const settingsSections = allSections.filter(({ isShown = true }) => isShown)
 
 export const settingsPath = (section: SettingsSectionId) => `${pages.settings.path}/${section}`

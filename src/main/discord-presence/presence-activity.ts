@@ -32,7 +32,7 @@ export function buildDiscordPresenceActivity(
         label: `Visit ${APP_NAME}`,
         url: `${WEBSITE}?utm_source=discord&utm_medium=rich_presence&utm_campaign=app`,
       },
-      { label: 'Join the Discord', url: COMMUNITY_INVITE },
+      ...(COMMUNITY_INVITE ? [{ label: 'Join the Discord', url: COMMUNITY_INVITE }] : []),
     ],
   }
 }

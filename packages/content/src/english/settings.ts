@@ -148,7 +148,6 @@ export const settingsTexts = {
       unsent: 'Not sent to your world page yet',
       unsentHint:
         'Your world page has not confirmed your last change yet. {{appName}} will send it again.',
-      offlineHint: 'Applies to your world page once you connect a username.',
     },
     photo: {
       title: 'Position your photo',

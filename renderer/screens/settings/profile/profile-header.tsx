@@ -95,13 +95,14 @@ function ProfileDescriptionField({ profile }: WithProfile) {
   )
 }
 
+/** Nobody but the writer sees a profile without an account. */
 function ProfileVisibilityToggle({ profile }: WithProfile) {
   const { t } = useTranslation()
   const update = useUpdateWorkspaceProfile()
   const status = useOnlineStatus().data
   const isPublic = profile?.isPublic ?? true
   const state = isPublic ? 'public' : 'private'
-  const connectedHint = status?.profileUnsent ? 'unsent' : state
+  if (!status?.connection) return null
   return (
     <>
       <Button
@@ -110,7 +111,7 @@ function ProfileVisibilityToggle({ profile }: WithProfile) {
         data-testid="profile-visibility-toggle"
         data-public={isPublic}
         aria-description={t('profile.visibility.label')}
-        tooltip={t(`profile.visibility.${status?.connection ? connectedHint : 'offline'}Hint`)}
+        tooltip={t(`profile.visibility.${status.profileUnsent ? 'unsent' : state}Hint`)}
         disabled={!profile || update.isPending}
         focusableWhenDisabled
         onClick={() => update.mutate({ isPublic: !isPublic })}
@@ -118,7 +119,7 @@ function ProfileVisibilityToggle({ profile }: WithProfile) {
         <LineIcon icon={isPublic ? ViewIcon : ViewOffSlashIcon} size={14} />
         {t(`profile.visibility.${state}`)}
       </Button>
-      {status?.profileUnsent && (
+      {status.profileUnsent && (
         <span role="status" className="order-last text-xs text-muted-foreground">
           {t('profile.visibility.unsent')}
         </span>

@@ -1,4 +1,4 @@
-import { COMMUNITY_INVITE, SUPPORT_EMAIL, SUPPORT_EMAIL_LINK } from '@content/product'
+import { COMMUNITY_INVITE, SUPPORT_EMAIL } from '@content/product'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { OutsideLink } from '../frame/outside-link'
@@ -7,31 +7,35 @@ import { TextRegion } from '../frame/text-region'
 
 export function HelpSettingsSection() {
   const { t } = useTranslation()
+  const invite = COMMUNITY_INVITE
   return (
     <SettingsPageFrame title={t('settings.sections.help')}>
-      <TextRegion
-        id="help-discord-title"
-        title={t('settings.helpDiscordTitle')}
-        description={t('settings.helpDiscordDescription')}
-      >
-        <Button
-          variant="secondary"
-          className="w-fit"
-          data-testid="join-discord-button"
-          onClick={() => window.api.openExternalLinkInBrowser(COMMUNITY_INVITE)}
+      {invite && (
+        <TextRegion
+          id="help-discord-title"
+          title={t('settings.helpDiscordTitle')}
+          description={t('settings.helpDiscordDescription')}
         >
-          {t('common.shared.joinTheDiscord')}
-        </Button>
-      </TextRegion>
-      <TextRegion
-        id="help-email-title"
-        title={t('settings.helpEmailTitle')}
-        description={t('settings.helpEmailDescription')}
-      >
-        <OutsideLink href={SUPPORT_EMAIL_LINK} aria-label={t('settings.emailSupport')}>
-          {SUPPORT_EMAIL}
-        </OutsideLink>
-      </TextRegion>
+          <Button
+            variant="secondary"
+            className="w-fit"
+            onClick={() => window.api.openExternalLinkInBrowser(invite)}
+          >
+            {t('common.shared.joinTheDiscord')}
+          </Button>
+        </TextRegion>
+      )}
+      {SUPPORT_EMAIL && (
+        <TextRegion
+          id="help-email-title"
+          title={t('settings.helpEmailTitle')}
+          description={t('settings.helpEmailDescription')}
+        >
+          <OutsideLink href={`mailto:${SUPPORT_EMAIL}`} aria-label={t('settings.emailSupport')}>
+            {SUPPORT_EMAIL}
+          </OutsideLink>
+        </TextRegion>
+      )}
     </SettingsPageFrame>
   )
 }

@@ -10,6 +10,7 @@ const withEmphasis = (text: string) =>
 /** A letter from the makers, set like a page of the editor. */
 export function SupportSettingsSection() {
   const { t } = useTranslation()
+  const { membership, oneTime } = DONATION_PAGES
   return (
     <SettingsPageFrame title={t('supportSettings.title')}>
       <article
@@ -23,8 +24,8 @@ export function SupportSettingsSection() {
         <p>{t('supportSettings.maintenance')}</p>
         <p>{t('supportSettings.voluntarySupport')}</p>
         <p className="flex flex-wrap gap-x-6">
-          <OutsideLink href={DONATION_PAGES.membership}>{t('supportSettings.cta')}</OutsideLink>
-          <OutsideLink href={DONATION_PAGES.oneTime}>{t('supportSettings.kofiCta')}</OutsideLink>
+          {membership && <OutsideLink href={membership}>{t('supportSettings.cta')}</OutsideLink>}
+          {oneTime && <OutsideLink href={oneTime}>{t('supportSettings.kofiCta')}</OutsideLink>}
         </p>
       </article>
     </SettingsPageFrame>
