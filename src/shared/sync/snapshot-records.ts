@@ -15,8 +15,15 @@ export const deviceFolderSchema = z
     "A computer's folder is one visible folder name",
   )
 
+/** The last position that holds work of a writer; those after it only merged. Absent: the last of all. */
+const workSchema = z.int().nonnegative().optional()
+
 /** A line is the run of snapshots that one computer publishes, each on the one before. */
-export const snapshotLineSchema = z.object({ start: uuidSchema, position: z.int().positive() })
+export const snapshotLineSchema = z.object({
+  start: uuidSchema,
+  position: z.int().positive(),
+  work: workSchema,
+})
 
 export const snapshotReferenceSchema = z.object({
   device: deviceFolderSchema,
@@ -30,6 +37,7 @@ export const snapshotHandoffSchema = z.object({
   device: deviceFolderSchema,
   start: uuidSchema,
   through: z.int().positive(),
+  work: workSchema,
 })
 
 /** What that computer's line holds after this position gave way to another version. */

@@ -25,9 +25,10 @@ const TEXT_COLUMNS = ['description', 'planning_excerpt']
 
 const PLACE_COLUMNS = ['name', 'folder_id', 'position', 'type_id', 'deleted_at']
 
-/** What a merge carries over or derives. A change to any other column is a structured one. */
+/** What a merge carries over or derives, and how a page is shown. A change to any other is a structured one. */
 const HANDLED_COLUMNS = [
   ...['id', 'uuid', 'project_id', 'created_at', 'updated_at', 'content_hash', 'word_count'],
+  'sidebar_section_order',
   ...PLACE_COLUMNS,
 ]
 

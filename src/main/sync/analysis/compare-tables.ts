@@ -10,22 +10,36 @@ import {
   serializeRow,
 } from './table-rows'
 
-/** Derived from documents, history, bookkeeping, and the documents themselves. */
+/** Derived from documents, history, bookkeeping, how a page is shown, and the documents themselves. */
 const NOT_STRUCTURED_TABLES = new Set([
   ...['__drizzle_migrations', 'workspace_identity', 'segments', 'concepts'],
   ...['entity_links', 'external_link_occurrences', 'dialogue_attributions'],
   ...['daily_word_counts', 'daily_writing_stats', 'word_count_events', 'project_word_count_totals'],
   ...['document_branches', 'document_revisions', 'document_revision_images', 'versions'],
+  ...['editor_view_preferences', 'concept_sidebar_visibility'],
+  ...['sidebar_concept_tag_display_preferences', 'sidebar_segment_tag_display_preferences'],
 ])
 
-/** Columns that the program changes by itself while the writer edits documents. */
+/** Columns that the program changes by itself, or that only tell how a page is shown. */
 const UNCOMPARED_COLUMNS: Readonly<Record<string, readonly string[]>> = {
-  projects: ['updated_at'],
-  project_external_links: ['usage_count', 'last_used_at', 'updated_at'],
+  folders: ['sidebar_section_order'],
+  music_tracks: ['duration'],
+  project_blocks: ['usage_count', 'last_used_at'],
+  project_external_links: ['usage_count', 'last_used_at'],
   readable_backup_settings: [
-    ...['last_run_at', 'last_success_at', 'last_error', 'updated_at'],
+    ...['last_run_at', 'last_success_at', 'last_error'],
     ...['initial_sync_status', 'initial_sync_total', 'initial_sync_completed'],
   ],
+}
+
+/** Of a row that is there as soon as a switch of the page was used, only these are the writer's work. */
+const COMPARED_COLUMNS: Readonly<Record<string, readonly string[]>> = {
+  graph_preferences: ['groups_json', 'group_hostilities_json'],
+}
+
+function listComparedColumns(table: string, shared: readonly string[]): readonly string[] {
+  const uncompared = ['id', 'created_at', 'updated_at', ...(UNCOMPARED_COLUMNS[table] ?? [])]
+  return COMPARED_COLUMNS[table] ?? shared.filter(column => !uncompared.includes(column))
 }
 
 /** Whether a new row comes along with the documents that use it. */
@@ -46,12 +60,21 @@ export function compareStructuredTables(databases: ThreeWay<SqliteConnection>, f
     return isUsed
   }
   for (const table of new Set([base, local, remote].flatMap(listUserTables))) {
-    if (NOT_STRUCTURED_TABLES.has(table)) continue
-    const onThis = { base, target: local, other: remote, table }
-    const onOther = { base, target: remote, other: local, table }
-    compareTableSide(onThis, findings.local, isLinkFromText)
-    compareTableSide(onOther, findings.remote, isCarriedFromRemote)
+    compareTable(databases, table, findings, isCarriedFromRemote)
   }
+}
+
+export function compareTable(
+  { base, local, remote }: ThreeWay<SqliteConnection>,
+  table: string,
+  findings: Findings,
+  isCarriedFromRemote: IsCarried = isLinkFromText,
+): void {
+  if (NOT_STRUCTURED_TABLES.has(table)) return
+  const onThis = { base, target: local, other: remote, table }
+  const onOther = { base, target: remote, other: local, table }
+  compareTableSide(onThis, findings.local, isLinkFromText)
+  compareTableSide(onOther, findings.remote, isCarriedFromRemote)
 }
 
 const listUserTables = (connection: SqliteConnection) =>
@@ -93,9 +116,9 @@ function compareTableSide(side: TableSide, changes: SideChanges, isCarried: IsCa
   // With another schema there, nothing counts as changed alike.
   const isComparable = readSharedColumns([base, target, other], table).length === shared.length
   const there = isComparable ? other : base
-  const uncompared = ['id', ...(UNCOMPARED_COLUMNS[table] ?? [])]
-  const columns = shared.filter(column => !uncompared.includes(column))
+  const columns = listComparedColumns(table, shared)
   const serialize = (row: Row) => serializeRow(row, columns)
+  const isFilled = (row: Row) => columns.some(column => row[column] !== '[]')
 
   if (shared.length === 0) {
     changes.hasStructuredChanges ||= tableExists(base, table) || tableExists(target, table)
@@ -105,7 +128,7 @@ function compareTableSide(side: TableSide, changes: SideChanges, isCarried: IsCa
     countChanges(rows, changes, serialize, row => isCarried(table, row))
   } else {
     const contentOf = (connection: SqliteConnection) =>
-      selectRows(connection, table, shared).map(serialize).sort().join('\n')
+      selectRows(connection, table, shared).filter(isFilled).map(serialize).sort().join('\n')
     const content = contentOf(target)
     changes.hasStructuredChanges ||= content !== contentOf(base) && content !== contentOf(there)
   }

@@ -1,11 +1,12 @@
 import type { SnapshotHandoff, SnapshotTip } from '@shared/sync/snapshot-records'
 import { expect, it } from 'vitest'
+import { MAX_HANDOFFS } from '../common/constants'
 import {
   descendsFrom,
   extendLineage,
   findCommonAncestorHandoffs,
+  foldIntoTip,
   isLineConsistent,
-  mergeLineage,
   tipLineage,
 } from './lineage'
 
@@ -22,9 +23,22 @@ function tip(own: string, ...ancestry: string[]): SnapshotTip {
   return { reference, ancestry: ancestry.map(handoff) }
 }
 
-it('keeps the first handoff first, and each line once at its furthest position', () => {
-  const merged = mergeLineage(tipLineage(tip('A1', 'B5', 'C2')), tip('D3', 'B4', 'C6', 'A1'))
-  expect(merged.ancestry).toEqual(['B5', 'D3', 'C6'].map(handoff))
+it('keeps each line once at its furthest position', () => {
+  const { ancestry } = foldIntoTip(tip('A1', 'B5', 'C2'), tip('D3', 'B4', 'C6', 'A1'))
+  expect(ancestry).toEqual(['B5', 'C6', 'D3'].map(handoff))
+})
+
+it('keeps the last line of each computer where an older version begins one at every load', () => {
+  const begunByB = Array.from({ length: 80 }, (_, at) => ({
+    device: 'B',
+    start: `B${at}`,
+    through: 1,
+  }))
+  const loaded = { ...tip('D9'), ancestry: [...begunByB, handoff('C2')] }
+  const origin = { tip: loaded, previous: null, addsWork: true }
+  const { ancestry } = extendLineage('new', 'A', origin)
+  expect(ancestry).toHaveLength(MAX_HANDOFFS)
+  expect(ancestry.slice(0, 3)).toEqual([handoff('D9'), begunByB[0], handoff('C2')])
 })
 
 it.each([
@@ -43,15 +57,18 @@ it('finds the furthest shared position of each shared line', () => {
   expect(findCommonAncestorHandoffs(local!, remote!)).toEqual(['B3', 'C1'].map(handoff))
 })
 
-it.each([null, tip('A7', 'B1'), tip('B2', 'C1')])(
-  'accepts what a publisher builds on %o',
-  parent => {
-    const merged = tip('D3', 'B9')
-    const extended = extendLineage('new', 'A', parent)
-    const placed = { id: 'new', parent: parent?.reference ?? null }
-    expect(isLineConsistent({ ...placed, ...extended })).toBe(true)
-    expect(isLineConsistent({ ...placed, ...extended, merged: merged.reference })).toBe(false)
-    const settled = { ...placed, ...mergeLineage(extended, merged), merged: merged.reference }
-    expect(isLineConsistent(settled)).toBe(true)
-  },
-)
+it.each<[string, SnapshotTip | null, SnapshotTip | null]>([
+  ['nothing', null, null],
+  ['its last one', tip('A7', 'B1'), tip('A7', 'B1')],
+  ['another computer’s, the first time', tip('B2', 'C1'), null],
+  ['another computer’s, which builds on its last one', tip('B2', 'A7'), tip('A7')],
+])('accepts what a publisher builds on %s', (_, loaded, last) => {
+  const [previous, merged] = [last?.reference ?? null, tip('D3', 'B9')]
+  const placed = { id: 'new', parent: previous ?? loaded?.reference ?? null }
+  const origin = { tip: loaded, previous, addsWork: true }
+  const extended = extendLineage('new', 'A', origin)
+  expect(isLineConsistent({ ...placed, ...extended })).toBe(true)
+  expect(isLineConsistent({ ...placed, ...extended, merged: merged.reference })).toBe(false)
+  const settled = extendLineage('new', 'A', { ...origin, merged })
+  expect(isLineConsistent({ ...placed, ...settled, merged: merged.reference })).toBe(true)
+})

@@ -26,10 +26,14 @@ export const tipLineage = ({ reference, ancestry }: SnapshotTip): SnapshotLineag
   ancestry,
 })
 
-const toHandoff = ({ device, line }: SnapshotPlace): SnapshotHandoff => ({
+const toHandoff = ({
   device,
-  start: line.start,
-  through: line.position,
+  line: { start, position, work },
+}: SnapshotPlace): SnapshotHandoff => ({
+  device,
+  start,
+  through: position,
+  ...(work !== undefined && { work }),
 })
 
 const lineKey = ({ device, start }: Pick<SnapshotHandoff, 'device' | 'start'>) =>
@@ -38,31 +42,51 @@ const lineKey = ({ device, start }: Pick<SnapshotHandoff, 'device' | 'start'>) =
 /** The lineage's own line, then the lines it builds on. */
 const linesOf = (lineage: SnapshotLineage) => [toHandoff(lineage), ...lineage.ancestry]
 
-export function extendLineage(
-  id: string,
-  device: string,
-  parent: SnapshotTip | null,
-): SnapshotLineage {
-  if (parent?.reference.device === device) {
-    const { start, position } = parent.reference.line
-    return { device, line: { start, position: position + 1 }, ancestry: parent.ancestry }
-  }
-  const ancestry = parent ? linesOf(tipLineage(parent)).slice(0, MAX_HANDOFFS) : []
-  return { device, line: { start: id, position: 1 }, ancestry }
+export type SnapshotOrigin = Pick<SyncWorkspaceState, 'tip' | 'merged'> & {
+  /** The last snapshot that this computer published, if it builds on that. */
+  readonly previous: SnapshotReference | null
+  /** False where it only merged what the other computers can merge as well. */
+  readonly addsWork: boolean
 }
 
-/** Adds the other side of a settled divergence. The first handoff stays first: pruning reads it. */
-export function mergeLineage(lineage: SnapshotLineage, merged: SnapshotTip): SnapshotLineage {
-  const [base, ...rest] = lineage.ancestry
-  const ownLine = lineKey(toHandoff(lineage))
-  const kept = new Map<string, SnapshotHandoff>()
-  for (const handoff of [...linesOf(tipLineage(merged)), ...rest]) {
-    const key = lineKey(handoff)
-    const known = kept.get(key) ?? (base && lineKey(base) === key ? base : undefined)
-    if (key !== ownLine && handoff.through > (known?.through ?? 0)) kept.set(key, handoff)
+/**
+ * Places the next snapshot. A computer stays on its line whatever it loads in between, so an ancestry
+ * names each other computer once, however often the work went back and forth.
+ */
+export function extendLineage(id: string, device: string, origin: SnapshotOrigin): SnapshotLineage {
+  const { tip, merged, previous, addsWork } = origin
+  const last = previous?.line
+  const line = last
+    ? { start: last.start, position: last.position + 1 }
+    : { start: id, position: 1 }
+  const work = addsWork ? undefined : (last?.work ?? last?.position ?? 0)
+  const place = { device, line: { ...line, ...(work !== undefined && { work }) } }
+  const joined = joinAncestries(place, tip, merged)
+  const begunFrom = !last && tip && toHandoff(tipLineage(tip))
+  const lacksStart = begunFrom && joined[0]?.through !== begunFrom.through
+  return {
+    ...place,
+    ancestry: lacksStart ? [begunFrom, ...joined].slice(0, MAX_HANDOFFS) : joined,
   }
-  const ancestry = [...(base ? [base] : []), ...kept.values()].slice(0, MAX_HANDOFFS)
-  return { device: lineage.device, line: lineage.line, ancestry }
+}
+
+/** Every line that the tips build on, at its furthest position, but for the snapshot's own. */
+function joinAncestries(
+  own: SnapshotPlace,
+  ...tips: readonly (SnapshotTip | null | undefined)[]
+): SnapshotHandoff[] {
+  const lines = tips.flatMap(tip => (tip ? linesOf(tipLineage(tip)) : []))
+  const joined = findFurthest(lines)
+  joined.delete(lineKey(toHandoff(own)))
+  return limitLines([...joined.values()])
+}
+
+/** Older versions begin a line at each load. Where they began too many, each computer's last one stays. */
+function limitLines(lines: readonly SnapshotHandoff[]): SnapshotHandoff[] {
+  const last = new Map(lines.toReversed().map(line => [line.device, line]))
+  const isLast = (line: SnapshotHandoff) => last.get(line.device) === line
+  const ordered = [...lines.filter(isLast), ...lines.filter(line => !isLast(line))]
+  return lines.length > MAX_HANDOFFS ? ordered.slice(0, MAX_HANDOFFS) : [...lines]
 }
 
 /** A snapshot descends from itself. */
@@ -71,17 +95,38 @@ export const descendsFrom = (lineage: SnapshotLineage, { device, line }: Snapsho
     each => each.device === device && each.start === line.start && each.through >= line.position,
   )
 
+/** Whether the snapshot builds on the place, and on nothing behind it on that line. */
+export const isLatestOnLine = (lineage: SnapshotLineage, { device, line }: SnapshotPlace) =>
+  furthestByLine(lineage).get(lineKey({ device, start: line.start }))?.through === line.position
+
+/**
+ * Whether everything that writers did in the other snapshot is in this one too. Computers that merge the
+ * same work at the same time hold the same, though neither builds on the other.
+ */
+export function holdsWorkOf(lineage: SnapshotLineage, other: SnapshotLineage): boolean {
+  if (descendsFrom(lineage, other)) return true
+  const held = furthestByLine(lineage)
+  return [...furthestByLine(other)].every(
+    ([key, { through, work = through }]) => (held.get(key)?.through ?? 0) >= work,
+  )
+}
+
 /** The tip, building on `merged` as well. */
 export function foldIntoTip(tip: SnapshotTip, merged: SnapshotTip | undefined): SnapshotTip {
   if (!merged) return tip
-  const { ancestry } = mergeLineage(tipLineage(tip), merged)
   return {
     ...tip,
-    ancestry,
+    ancestry: joinAncestries(tip.reference, tip, merged),
     lastRestore: joinRestores(tip, merged),
     setAside: joinSetAside(tip, merged),
   }
 }
+
+/** Where a computer stands once `next` took the place of `left`. Only work that `next` lacks has to be published. */
+export const standOn = (next: SnapshotTip, left: SnapshotTip | undefined) =>
+  left && holdsWorkOf(tipLineage(next), tipLineage(left))
+    ? { tip: foldIntoTip(next, left) }
+    : { tip: next, merged: left }
 
 /** The restore that the next snapshot builds on and the tip does not. */
 export const findNewRestore = (
@@ -157,9 +202,11 @@ export function findCommonAncestorHandoffs(
   })
 }
 
-function furthestByLine(lineage: SnapshotLineage): Map<string, SnapshotHandoff> {
+const furthestByLine = (lineage: SnapshotLineage) => findFurthest(linesOf(lineage))
+
+function findFurthest(lines: readonly SnapshotHandoff[]): Map<string, SnapshotHandoff> {
   const furthest = new Map<string, SnapshotHandoff>()
-  for (const line of linesOf(lineage)) {
+  for (const line of lines) {
     const key = lineKey(line)
     if (line.through > (furthest.get(key)?.through ?? 0)) furthest.set(key, line)
   }

@@ -18,6 +18,7 @@ import { MAX_LISTED_PROJECTS, MAX_PROJECT_NAME_LENGTH } from './database-facts'
 import {
   descendsFrom,
   findCommonAncestorHandoffs,
+  holdsWorkOf,
   isLineConsistent,
   type SnapshotLineage,
   tipLineage,
@@ -115,9 +116,25 @@ export const lastPublished = (manifests: readonly SnapshotManifest[]) =>
     each => !manifests.some(other => other.id !== each.id && descendsFrom(other, each)),
   )
 
-/** The snapshots that the tip neither is nor builds on, newest first. */
-export const findFreshSnapshots = (tip: SnapshotTip | null, remote: readonly SnapshotManifest[]) =>
-  newestFirst(remote.filter(manifest => !tip || !descendsFrom(tipLineage(tip), manifest)))
+/** The snapshots that the tip neither is nor builds on, newest first, without those that others build on. */
+export function findFreshSnapshots(tip: SnapshotTip | null, remote: readonly SnapshotManifest[]) {
+  const unknown = remote.filter(manifest => !tip || !descendsFrom(tipLineage(tip), manifest))
+  const isSuperseded = (old: SnapshotManifest) =>
+    unknown.some(other => descendsFrom(other, old) && !descendsFrom(old, other))
+  const heads = newestFirst(unknown.filter(each => !isSuperseded(each)))
+  return tip ? heads.filter(each => isNewsTo(tip, each)) : heads
+}
+
+/**
+ * Of several merges of the same work, all computers go on with the one whose computer's name sorts first.
+ * Else they would merge each other's merges for ever.
+ */
+function isNewsTo(tip: SnapshotTip, manifest: SnapshotManifest): boolean {
+  const held = tipLineage(tip)
+  if (!holdsWorkOf(held, manifest)) return true
+  if (!holdsWorkOf(manifest, held)) return false
+  return descendsFrom(manifest, tip.reference) || manifest.device < tip.reference.device
+}
 
 /**
  * The newest of the given snapshots that both build on; after crossed merges there are several.

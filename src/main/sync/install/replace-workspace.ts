@@ -1,6 +1,7 @@
 import { replaceDatabaseAtomically } from '@main/backup/restore/replace-database'
 import type { SnapshotTip } from '@shared/sync/snapshot-records'
 import { warnOnFailure } from '../common/warn-on-failure'
+import { standOn } from '../format/lineage'
 import { type SnapshotMediaFile, toSnapshotTip } from '../format/manifest'
 import { setAsideMediaRemovedElsewhere, withMediaInstalled } from '../media/install-media'
 import { writeMediaBaseline } from '../media/media-records'
@@ -45,7 +46,7 @@ export async function replaceWorkspaceUnsafe(replacement: WorkspaceReplacement):
 async function recordInstalled({ prepared: { manifest }, merged, adapt }: WorkspaceReplacement) {
   // What was carried over may come from a backup that was restored here.
   const restoredFrom = adapt && syncStateStore.get(manifest.workspace)?.restoredFrom
-  const state = { tip: toSnapshotTip(manifest), merged, restoredFrom }
+  const state = { ...standOn(toSnapshotTip(manifest), merged), restoredFrom }
   syncStateStore.set(manifest.workspace, state)
   if (adapt) return
   // Opening the database may have migrated it, which is not the writer's work. A write that gets in

@@ -1,6 +1,11 @@
 import { removeUnfinishedProjects } from '@main/api/project/unfinished-projects'
 import { keepProjectWordTotal } from '@main/api/stats/project-word-total'
-import { getSqliteConnection, inTransaction, inTransactionOn } from '@main/db/database'
+import {
+  getSqliteConnection,
+  inTransaction,
+  inTransactionOn,
+  readOpenDatabaseChangeCount,
+} from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from '@main/db/open-database'
 import { assignMissingSyncIdentities } from '@main/db/sync-identities'
@@ -19,7 +24,10 @@ import {
 import type { MergeBase, PreparedSnapshot } from '../install/prepare-snapshot'
 import { replaceWorkspaceUnsafe } from '../install/replace-workspace'
 import { withMediaInstalled } from '../media/install-media'
+import { listWorkspaceMedia, mediaListsEqual } from '../media/list-media'
+import { readMediaBaseline } from '../media/media-records'
 import { publishSettlementUnsafe } from '../publish/publish-pass'
+import { hashLiveDatabase } from '../state/live-hash'
 import { getOwnDevice } from '../state/sync-folder'
 import { recordSettledDivergence, syncStateStore } from '../state/sync-state'
 import { breakParentLoops } from './break-parent-loops'
@@ -64,9 +72,9 @@ export async function mergeDivergedDocumentsUnsafe(
   const { backupPath, restore } = await backUpReplacedVersionUnsafe(manifest)
   try {
     const settle = merge.keeps === 'local' ? mergeIntoThisVersion : mergeIntoOtherVersion
-    await settle({ prepared, base, merge, backupPath, assertUnchanged })
+    const isOnlyMerged = await settle({ prepared, base, merge, backupPath, assertUnchanged })
     await warnOnFailure('Could not remove merged snapshot', () => removePath(prepared.dir))
-    await publishSettlementUnsafe('Publishing merged sync snapshot failed')
+    await publishSettlementUnsafe('Publishing merged sync snapshot failed', isOnlyMerged)
     return { status: 'installed', ...(restore && { restore }) }
   } catch (error) {
     if (!(error instanceof UnreadableRevisionError)) throw error
@@ -86,23 +94,39 @@ type Merge = {
   readonly assertUnchanged: () => void
 }
 
-async function mergeIntoThisVersion(settlement: Merge): Promise<void> {
+/** Returns a function that tells whether the workspace is still the plain merge of two published versions. */
+async function mergeIntoThisVersion(settlement: Merge): Promise<() => boolean> {
   const { prepared, base, merge, backupPath, assertUnchanged } = settlement
   const { manifest, media, databasePath } = prepared
-  await withMediaInstalled({ media, backupPath, agreed: base.manifest.media }, () =>
+  const wasPublished = await isAsPublished(manifest.workspace)
+  const install = { media, backupPath, agreed: base.manifest.media }
+  const changeCount = await withMediaInstalled(install, () => {
     inTransaction(transaction => {
       assertUnchanged()
       const target = { transaction, connection: getSqliteConnection() }
       carryDocuments(target, { databasePath, device: manifest.device }, base, merge)
-    }),
-  )
+    })
+    return readOpenDatabaseChangeCount()
+  })
   await warnOnFailure('Could not record the merged snapshot', () =>
     recordSettledDivergence(manifest.workspace, toSnapshotTip(manifest)),
+  )
+  return () => wasPublished && readOpenDatabaseChangeCount() === changeCount
+}
+
+/** Whether nothing was written here since the tip. */
+async function isAsPublished(workspace: string): Promise<boolean> {
+  const { tip, localSha256 } = syncStateStore.get(workspace) ?? {}
+  const media = await readMediaBaseline(workspace, tip?.reference.id)
+  return (
+    media !== null &&
+    mediaListsEqual(await listWorkspaceMedia(workspace), media) &&
+    (await hashLiveDatabase()) === (localSha256 ?? tip?.reference.databaseSha256)
   )
 }
 
 /** The texts written here go into the other version before it takes the workspace's place. */
-async function mergeIntoOtherVersion(settlement: Merge): Promise<void> {
+async function mergeIntoOtherVersion(settlement: Merge): Promise<undefined> {
   const { prepared, base, merge, backupPath, assertUnchanged } = settlement
   const { manifest } = prepared
   const own = { databasePath: getDatabasePath(), device: getOwnDevice() }

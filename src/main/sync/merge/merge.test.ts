@@ -225,9 +225,8 @@ it('comes to rest after both computers merged at the same time', async () => {
   if (onBoat.status !== 'ready') throw new Error(onBoat.status)
   await adoptPreparedSnapshot(onBoat.prepared)
 
-  expect(await pull()).toMatchObject({ status: 'none' })
   on('Attic')
-  expect(await pull()).toMatchObject({ status: 'installed' })
+  expect(await pull()).toMatchObject({ status: 'none' })
   await expectBoatToFollow()
   expect(readChapter('Ebb')).toEqual(['a: Attic.', 'b: Gulls rose.', 'c: Boat.'])
   expect(query('SELECT count(*) FROM word_count_events')).toEqual([4])
@@ -650,7 +649,7 @@ describe.each<[SyncVersionChoice, string, string, string]>([
     if (outcome.status !== 'diverged') throw new Error(outcome.status)
     expect(await chooseSyncVersion(choice, outcome.snapshot)).toBe(status)
     on('Boat')
-    expect((await pull()).status).toMatch(/installed|adopted-reference/)
+    await pull()
     expect(listChapters()).toEqual([winner, 'Ebb', 'Flood'])
     expect(readMedia('1/images/map.png')).toBe(winner)
 

@@ -4,6 +4,7 @@ import { runBackupOperation } from '@main/storage/operation-queue'
 import { debugLogger } from '@main/utils/logger'
 import { manifestPathOf } from '../common/folder-layout'
 import { warnOnFailure } from '../common/warn-on-failure'
+import { descendsFrom } from '../format/lineage'
 import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { belongsTo, readSnapshotManifest } from '../format/read-manifests'
 import { writeMediaBaseline } from '../media/media-records'
@@ -20,9 +21,12 @@ import { publishSnapshot, type SnapshotResult } from './publish-snapshot'
 
 export type PublishResult = ClosedSyncFolder | { readonly status: 'untouched' } | SnapshotResult
 
-export const publishWorkspaceSnapshot = () => runBackupOperation(publishWorkspaceSnapshotUnsafe)
+export const publishWorkspaceSnapshot = () =>
+  runBackupOperation(() => publishWorkspaceSnapshotUnsafe())
 
-async function publishWorkspaceSnapshotUnsafe(): Promise<PublishResult> {
+async function publishWorkspaceSnapshotUnsafe(
+  isOnlyMerged?: () => boolean,
+): Promise<PublishResult> {
   const folder = await openSyncFolder('write')
   if (folder.status !== 'open') return folder
   const { workspaceUuid } = folder
@@ -37,7 +41,7 @@ async function publishWorkspaceSnapshotUnsafe(): Promise<PublishResult> {
 
   const state = syncStateStore.get(workspaceUuid) ?? { tip: null }
   const result = await rememberingLiveHash(
-    () => publishSnapshot(place, state),
+    () => publishSnapshot(place, state, isOnlyMerged),
     done => (done.status === 'published' ? done.manifest.database.sha256 : done.databaseSha256),
   )
   debugLogger.backup('info', `Sync publish: ${result.status}`)
@@ -76,7 +80,8 @@ export async function recoverInterruptedPublish({ workspaceUuid, deviceDir }: Sy
   if ('error' in reading) throw reading.error
   if (reading.status === 'ok' && belongsTo(reading.manifest, deviceDir, workspaceUuid)) {
     const { manifest } = reading
-    if (manifest.parent?.id === syncStateStore.get(workspaceUuid)?.tip?.reference.id) {
+    const tip = syncStateStore.get(workspaceUuid)?.tip
+    if (!tip || descendsFrom(manifest, tip.reference)) {
       syncStateStore.set(workspaceUuid, { tip: toSnapshotTip(manifest) })
       await warnOnFailure('Could not write the media baseline', () => writeMediaBaseline(manifest))
     }
@@ -84,6 +89,9 @@ export async function recoverInterruptedPublish({ workspaceUuid, deviceDir }: Sy
   syncPendingPublishStore.clear(workspaceUuid)
 }
 
-/** After a merge or a choice, which stands whether or not this succeeds. */
-export const publishSettlementUnsafe = (failureMessage: string) =>
-  warnOnFailure(failureMessage, publishWorkspaceSnapshotUnsafe)
+/**
+ * After a merge or a choice, which stands whether or not this succeeds. `isOnlyMerged` tells whether the
+ * workspace still holds nothing but the merge of two published versions.
+ */
+export const publishSettlementUnsafe = (failureMessage: string, isOnlyMerged?: () => boolean) =>
+  warnOnFailure(failureMessage, () => publishWorkspaceSnapshotUnsafe(isOnlyMerged))

@@ -14,9 +14,23 @@ import {
 import { publishFile } from '../common/publish-file'
 import { toReadableJson } from '../common/record-files'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { extendLineage, joinRestores, joinSetAside, mergeLineage } from '../format/lineage'
-import { databaseFilesOf, type SnapshotManifest, type SnapshotMediaFile } from '../format/manifest'
-import { readSnapshotManifest } from '../format/read-manifests'
+import {
+  extendLineage,
+  foldIntoTip,
+  isLatestOnLine,
+  joinRestores,
+  joinSetAside,
+  type SnapshotOrigin,
+  tipLineage,
+} from '../format/lineage'
+import {
+  databaseFilesOf,
+  lastPublished,
+  type SnapshotManifest,
+  type SnapshotMediaFile,
+  toSnapshotTip,
+} from '../format/manifest'
+import { readDeviceManifests, readSnapshotManifest } from '../format/read-manifests'
 import { hasMissingListedBlob } from '../media/find-blobs'
 import { listWorkspaceMedia, mediaListsEqual } from '../media/list-media'
 import { readMediaBaseline } from '../media/media-records'
@@ -39,23 +53,27 @@ export type SnapshotResult =
 export async function publishSnapshot(
   place: SyncPlace,
   state: SyncWorkspaceState,
+  isOnlyMerged = () => false,
 ): Promise<SnapshotResult> {
   const { tip, merged, localSha256 } = state
   const media = await listWorkspaceMedia(place.workspaceUuid)
-  const previous = await findReusableChain(place, tip)
+  const reusable = await findReusableChain(place, tip)
   const mustPublish = merged !== undefined || (tip && (await isOutdated(place, tip, media)))
   const change = await syncThread.run('capture', {
     databasePath: getDatabasePath(),
     stagingDir: getSyncStagingDir(),
     snapshotId: uuidV7(),
     unchangedSha256: mustPublish ? undefined : (localSha256 ?? tip?.reference.databaseSha256),
-    chain: previous,
+    chain: reusable,
   })
   if (change.status === 'unchanged') return change
 
   const { chain, added } = change
+  const addsWork = !isOnlyMerged()
   try {
-    const manifest = describeSnapshot(place, state, chain, await publishMedia(place, media))
+    const previous = await findPreviousSnapshot(place, state)
+    const listed = await publishMedia(place, media)
+    const manifest = describeSnapshot(place, { ...state, previous, addsWork }, chain, listed)
     const { deviceDir } = place
     if (added)
       await publishFile(deviceDir, join(snapshotsDirOf(deviceDir), added.name), added.source)
@@ -99,15 +117,26 @@ async function findReusableChain({ deviceDir, workspaceUuid }: SyncPlace, tip: S
   return (await Promise.all(paths.map(isInSyncFolder))).every(Boolean) ? chain : null
 }
 
+/** The last one of this computer. Null when its folder has lost it, as no position may be used twice. */
+async function findPreviousSnapshot(
+  { deviceDir, workspaceUuid }: SyncPlace,
+  { tip, merged }: SyncWorkspaceState,
+) {
+  if (!tip || tip.reference.device === basename(deviceDir)) return tip?.reference ?? null
+  const last = lastPublished(await readDeviceManifests(deviceDir, workspaceUuid))
+  const lineage = tipLineage(foldIntoTip(tip, merged))
+  return last && isLatestOnLine(lineage, last) ? toSnapshotTip(last).reference : null
+}
+
 function describeSnapshot(
   { deviceDir, workspaceUuid }: SyncPlace,
-  { tip, merged, restoredFrom }: SyncWorkspaceState,
+  origin: SyncWorkspaceState & SnapshotOrigin,
   { snapshotId, schemaVersion, database, base, deltas, projects }: PublishChain,
   media: SnapshotMediaFile[],
 ): SnapshotManifest {
+  const { tip, merged, previous, restoredFrom } = origin
   const device = basename(deviceDir)
-  const extended = extendLineage(snapshotId, device, tip)
-  const { line, ancestry } = merged ? mergeLineage(extended, merged) : extended
+  const { line, ancestry } = extendLineage(snapshotId, device, origin)
   return {
     format: SNAPSHOT_FORMAT,
     formatVersion: media.some(file => file.device) ? 3 : 2,
@@ -117,7 +146,7 @@ function describeSnapshot(
     device,
     appVersion: getAppVersion(),
     schemaVersion,
-    parent: tip?.reference ?? null,
+    parent: previous ?? tip?.reference ?? null,
     line,
     ancestry,
     database: { sha256: database.sha256, size: database.size, base, deltas },

@@ -30,6 +30,10 @@ const logFailure = (message: string) => (error: unknown) => {
   return { status: isDiskFull(error) ? 'disk-full' : 'failed' } as const
 }
 
+const PULLED_AGAIN_AFTER: readonly PullOutcome['status'][] = [
+  ...(['changed-here', 'replaced', 'installed', 'adopted-reference'] as const),
+]
+
 /** Decides when to pull, and what becomes of the copy that it finds. */
 export function createSyncPuller(options: PullerOptions) {
   const status = createPullStatus(options)
@@ -89,7 +93,7 @@ export function createSyncPuller(options: PullerOptions) {
       options.onInstalled()
     }
     // After an install, a third computer may still have news.
-    if (['changed-here', 'replaced', 'installed'].includes(outcome.status)) requestPull()
+    if (PULLED_AGAIN_AFTER.includes(outcome.status)) requestPull()
   }
 
   function dropHeldCopy(): void {

@@ -1,7 +1,7 @@
 import { getSqliteConnection } from '@main/db/database'
 import type { SnapshotTip } from '@shared/sync/snapshot-records'
 import { readSchemaVersion } from '../format/database-facts'
-import { descendsFrom } from '../format/lineage'
+import { holdsWorkOf, tipLineage } from '../format/lineage'
 import {
   findFreshSnapshots,
   type SnapshotManifest,
@@ -29,33 +29,27 @@ export type PullDecision =
       readonly snapshot: SnapshotManifest
     }
 
-/** A snapshot is taken whole only when it builds on what this computer holds and on all other news. */
+/** A snapshot is taken whole only when it holds everything that was done here. */
 export function decidePull(input: DecisionInput): PullDecision {
-  const fresh = findFreshSnapshots(input.tip, input.remote)
-  // By lineage first: with a wrong clock, the newest by time may be long superseded.
-  const isSuperseded = (old: SnapshotManifest) =>
-    fresh.some(other => descendsFrom(other, old) && !descendsFrom(old, other))
-  const snapshot = fresh.find(each => !isSuperseded(each)) ?? fresh[0]
+  const { tip, localSha256, untouched } = input
+  const isUnchanged = localSha256 === (input.baseSha256 ?? tip?.reference.databaseSha256)
+  const holdsOwnWork = (snapshot: SnapshotManifest) =>
+    tip ? isUnchanged && holdsWorkOf(snapshot, tipLineage(tip)) : untouched
+  const isMergedHere = (snapshot: SnapshotManifest) =>
+    tip !== null && holdsWorkOf(tipLineage(tip), snapshot)
+  // What was written here since a merge is published next, and then the others go on with that.
+  const fresh = findFreshSnapshots(tip, input.remote).filter(
+    each => isUnchanged || !isMergedHere(each),
+  )
+  const snapshot = fresh.find(each => fresh.every(other => holdsWorkOf(each, other))) ?? fresh[0]
   if (!snapshot) return { action: 'none' }
-
-  // A new computer has nothing to choose between, even while the others have diverged.
-  const isNew = !input.tip && input.untouched
-  if (!isNew && !fresh.every(other => descendsFrom(snapshot, other))) {
-    return { action: 'diverged', snapshot }
-  }
-  if (snapshot.database.sha256 === input.localSha256) {
+  if (snapshot.database.sha256 === localSha256) {
     const isSame = mediaListsEqual(snapshot.media, input.localMedia)
     return { action: isSame ? 'adopt-reference' : 'fast-forward', snapshot }
   }
-  if (!isNew && !continuesUnchangedTip(snapshot, input)) return { action: 'diverged', snapshot }
+  if (!holdsOwnWork(snapshot)) return { action: 'diverged', snapshot }
   const isTooNew = snapshot.schemaVersion > input.appSchemaVersion
   return { action: isTooNew ? 'needs-update' : 'fast-forward', snapshot }
-}
-
-function continuesUnchangedTip(snapshot: SnapshotManifest, input: DecisionInput): boolean {
-  const { tip, localSha256, baseSha256 } = input
-  if (!tip || !descendsFrom(snapshot, tip.reference)) return false
-  return localSha256 === (baseSha256 ?? tip.reference.databaseSha256)
 }
 
 export async function decideForLiveWorkspace(

@@ -1,12 +1,9 @@
-import { basename } from 'node:path'
 import { getSqliteConnection } from '@main/db/database'
 import type { DivergenceSummary } from '@shared/sync/sync-status'
 import { unanalyzedDivergence } from '../analysis/analyze-divergence'
-import { manifestPathOf } from '../common/folder-layout'
 import { readSchemaVersion } from '../format/database-facts'
-import { descendsFrom, tipLineage } from '../format/lineage'
+import { tipLineage } from '../format/lineage'
 import type { SnapshotManifest } from '../format/manifest'
-import { readSnapshotManifest } from '../format/read-manifests'
 import { isUnmergeable } from '../merge/merge-divergence'
 import {
   analyzeStagedDivergence,
@@ -27,7 +24,6 @@ export async function pullDiverged(
   if (snapshot.schemaVersion > readSchemaVersion(getSqliteConnection())) {
     return { status: 'needs-update', snapshot }
   }
-  if (await waitsForCrossedMerge(source, snapshot)) return { status: 'none' }
 
   const common =
     tip && state?.tip && (await readCommonAncestors(deviceDir, tipLineage(tip), snapshot))
@@ -47,28 +43,4 @@ export async function pullDiverged(
     summary ??= analysis.summary
   }
   return askWriter(summary ?? unanalyzedDivergence('common-ancestor-gone'))
-}
-
-const CROSSED_MERGE_WAIT_MS = 90_000
-
-let crossed: { readonly snapshotId: string; readonly seenAt: number } | undefined
-
-/**
- * Two computers that settle with each other at the same moment have diverged again, and could go on
- * like that for ever. The one whose name sorts last gives the other a while to finish alone.
- */
-async function waitsForCrossedMerge({ deviceDir, tip }: PullSource, snapshot: SnapshotManifest) {
-  const ownDevice = basename(deviceDir)
-  if (!tip || !snapshot.merged || ownDevice < snapshot.device) return false
-  const own = await readSnapshotManifest(manifestPathOf(deviceDir, tip.reference.id))
-  const settledHere = own.status === 'ok' && own.manifest.merged
-  const isCrossed =
-    settledHere &&
-    descendsFrom(snapshot, settledHere) &&
-    descendsFrom(own.manifest, snapshot.merged)
-  if (!isCrossed) return false
-  if (crossed?.snapshotId !== snapshot.id) {
-    crossed = { snapshotId: snapshot.id, seenAt: performance.now() }
-  }
-  return performance.now() - crossed.seenAt < CROSSED_MERGE_WAIT_MS
 }
