@@ -162,7 +162,7 @@ class Stage {
       const outcome = await pull()
       if (outcome.status === 'diverged') {
         if (!this.scene.choice || name !== 'Attic') throw new Error(`${name} was asked to choose`)
-        await chooseSyncVersion(this.scene.choice, outcome.snapshot)
+        await chooseSyncVersion(this.scene.choice, outcome)
       }
       const { status } = await publishWorkspaceSnapshot()
       if (status === 'workspace-copy') throw new Error('The workspace was taken for a copy')

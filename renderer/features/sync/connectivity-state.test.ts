@@ -30,6 +30,7 @@ const waiting = (reason: WaitingSnapshot['reason']) => ({
   createdAt: 0,
   restoredFrom: null,
   summary: null,
+  chosen: null,
 })
 
 const shown = { isPublishing: false, hasUnseenRestore: false }

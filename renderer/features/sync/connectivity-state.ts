@@ -1,4 +1,4 @@
-import { syncProblem } from '@pages/foundation/data/sync/sync-status'
+import { needsAnswer, syncProblem } from '@pages/foundation/data/sync/sync-status'
 import type { SyncStatus } from '@shared/sync/sync-status'
 
 export type SyncState =
@@ -18,10 +18,9 @@ export function syncStateFromStatus(
   shown: Shown,
 ): SyncState | null {
   if (!status?.enabled) return null
-  const { waiting, adopting, workspaces } = status.pull
+  const { waiting, adopting } = status.pull
   if (adopting) return 'syncing'
-  const isAsked = waiting && waiting.reason !== 'ready'
-  if (isAsked || status.workspaceCopy || workspaces.length > 1) return 'sync-attention'
+  if (needsAnswer(status)) return 'sync-attention'
   if (waiting) return 'sync-ready'
   const problem = syncProblem(status)
   if (problem) return problem === 'no-folder' ? 'sync-attention' : 'sync-unavailable'

@@ -2,7 +2,8 @@ import { attentionTitleKey, syncProblem } from '@pages/foundation/data/sync/sync
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { formatNameList } from '@pages/foundation/format/lists'
 import type { Translate } from '@pages/foundation/texts/text-keys'
-import type { DivergenceSide, InstalledRestore, SyncStatus } from '@shared/sync/sync-status'
+import type { SideChanges } from '@shared/sync/snapshot-records'
+import type { ChosenVersion, InstalledRestore, SyncStatus } from '@shared/sync/sync-status'
 import { devicesBehind, type SyncState } from './connectivity-state'
 
 export type StateText = { readonly title: string; readonly detail: string }
@@ -16,6 +17,10 @@ export function describeSyncState(
   const problem = syncProblem(status)
   if (state === 'sync-attention') {
     return { title: t(attentionTitleKey(status)), detail: describeSyncAttention(t, status) }
+  }
+  if (state === 'sync-ready' && waiting?.chosen) {
+    const title = t('footer.sync.installedChoiceTitle')
+    return { title, detail: describeChosenVersion(t, waiting.chosen) }
   }
   if (state === 'sync-ready' && waiting) {
     const values = { device: waiting.device, date: formatDateTime(waiting.createdAt) }
@@ -77,19 +82,26 @@ export const describeInstalledRestore = (
     ? t('footer.sync.installedChoiceDetail', { device })
     : t('footer.sync.installedRestoreDetail', { device, date: formatDateTime(restoredFrom) })
 
-/** One line on what a computer did since the two last agreed; empty when nothing is known. */
-export function describeSideChanges(t: Translate, side: DivergenceSide | undefined): string {
+/** For the computer whose version gives way, before it does. */
+export function describeChosenVersion(t: Translate, { device, putsAside }: ChosenVersion): string {
+  const detail = t('footer.sync.chosenDetail', { device })
+  const changes = describeSideChanges(t, putsAside)
+  return changes ? t('footer.sync.chosenLacks', { detail, changes }) : detail
+}
+
+/** One line on what a computer did since two last agreed; empty when nothing is known. */
+export function describeSideChanges(t: Translate, side: SideChanges | null | undefined): string {
   if (!side) return ''
-  const { editedDocuments, editedDocumentCount, createdCount, deletedCount } = side
-  const names = formatNameList(editedDocuments, 'short')
-  const more = editedDocumentCount - editedDocuments.length
-  const edited =
-    more > 0 ? 'footer.sync.choose.summaryEditedMore' : 'footer.sync.choose.summaryEdited'
-  const parts = [
-    editedDocumentCount > 0 && t(edited, { names, more }),
-    createdCount > 0 && t('footer.sync.choose.summaryCreated', { count: createdCount }),
-    deletedCount > 0 && t('footer.sync.choose.summaryDeleted', { count: deletedCount }),
-    side.hasStructuredChanges && t('footer.sync.choose.summaryStructured'),
-  ]
+  const describe = (key: 'created' | 'edited' | 'deleted') => {
+    const { names, count } = side[key]
+    const more = count - names.length
+    const listed = formatNameList(names, 'short')
+    const values = {
+      names: more > 0 ? t('footer.sync.choose.more', { names: listed, more }) : listed,
+    }
+    return count > 0 && t(`footer.sync.choose.${key}`, values)
+  }
+  const other = side.hasStructuredChanges && t('footer.sync.choose.otherChanges')
+  const parts = [describe('created'), describe('edited'), describe('deleted'), other]
   return parts.filter(Boolean).join(' · ')
 }

@@ -53,7 +53,8 @@ export function SyncChooseDialog({ waiting, open, onClose, onClosed }: SyncChoos
         <div className="grid gap-2">
           <SyncChoiceButton
             label={t(`footer.sync.choose.${running === 'this-computer' ? 'keeping' : 'keepThis'}`)}
-            changes={describeSideChanges(t, summary?.thisComputer)}
+            putsAside={t('footer.sync.choose.putsAside', { device })}
+            changes={describeSideChanges(t, summary?.otherComputer)}
             detail={t('footer.sync.choose.keepThisDetail', { device })}
             disabled={isPending}
             onChoose={() => choose('this-computer')}
@@ -63,7 +64,8 @@ export function SyncChooseDialog({ waiting, open, onClose, onClosed }: SyncChoos
               `footer.sync.choose.${running === 'other-computer' ? 'loading' : 'loadOther'}`,
               { device },
             )}
-            changes={describeSideChanges(t, summary?.otherComputer)}
+            putsAside={t('footer.sync.choose.putsAsideHere')}
+            changes={describeSideChanges(t, summary?.thisComputer)}
             detail={t('footer.sync.choose.loadOtherDetail')}
             disabled={isPending}
             onChoose={() => choose('other-computer')}
@@ -98,6 +100,7 @@ function useChooseSyncVersion({ device, snapshotId }: WaitingSnapshot, onAnswere
 
 interface SyncChoiceButtonProps {
   label: string
+  putsAside: string
   changes: string
   detail: string
   disabled: boolean
@@ -106,6 +109,7 @@ interface SyncChoiceButtonProps {
 
 const SyncChoiceButton = ({
   label,
+  putsAside,
   changes,
   detail,
   disabled,
@@ -119,7 +123,7 @@ const SyncChoiceButton = ({
     onClick={onChoose}
   >
     <span className="text-base font-semibold">{label}</span>
-    {changes && <span>{changes}</span>}
+    <span>{changes ? `${putsAside}: ${changes}` : putsAside}</span>
     <span className="text-muted-foreground">{detail}</span>
   </Button>
 )

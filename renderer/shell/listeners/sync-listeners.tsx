@@ -1,7 +1,7 @@
 import { syncChooseDialogAtom } from '@pages/features/sync/sync-choice'
 import { adoptPreparedChanges } from '@pages/foundation/data/sync/sync-actions'
 import {
-  readyDevice,
+  loadsByItself,
   storeSyncStatus,
   useSyncStatus,
 } from '@pages/foundation/data/sync/sync-status'
@@ -41,7 +41,7 @@ const AWAY_MS = 1000
 
 /** Loads another computer's changes by itself while the writer is not looking. */
 export function PreparedSnapshotAdopter() {
-  const isReady = !!useSyncStatus(readyDevice)
+  const isReady = useSyncStatus(loadsByItself) ?? false
   useEffect(() => {
     if (!isReady) return
     let isAdopting = false

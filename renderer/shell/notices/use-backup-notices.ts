@@ -1,9 +1,6 @@
-import {
-  useBackupCopySettings,
-  useCopyBackupsNow,
-} from '@pages/foundation/data/backups/backup-copies'
+import { useCopyFolderActions } from '@pages/features/backups/use-copy-folder-actions'
+import { useBackupCopySettings } from '@pages/foundation/data/backups/backup-copies'
 import { backupKeys } from '@pages/foundation/data/backups/backup-keys'
-import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { settingsPath } from '@pages/workspace/pages/settings-sections'
@@ -77,9 +74,7 @@ export function useBackupCopyNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
   const openSettings = useBackupSettingsAction(t('notices.backupCopyProblem.settings'))
   const { data: copies } = useBackupCopySettings()
-  const { mutateAsync } = useCopyBackupsNow()
-  const copyNow = () =>
-    mutateAsync().catch(() => toast.error(t('notices.backupCopyProblem.copyFailed')))
+  const { copyNow } = useCopyFolderActions()
   if (!copies?.problem || !copies.folder) return []
   const { problem, folder } = copies
   return [

@@ -1,5 +1,9 @@
 import { pendingBranchComparisonAtom } from '@pages/features/history/merge/pending-comparison'
-import { dismissSyncConflict } from '@pages/foundation/data/sync/sync-actions'
+import { describeChosenVersion } from '@pages/features/sync/connectivity-texts'
+import {
+  dismissSyncConflict,
+  useLoadPreparedChanges,
+} from '@pages/foundation/data/sync/sync-actions'
 import { useSyncStatus } from '@pages/foundation/data/sync/sync-status'
 import { formatNameList } from '@pages/foundation/format/lists'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -36,6 +40,24 @@ export function useSyncConflictNotices(): readonly WorkspaceNotice[] {
       onDismiss: () => dismissSyncConflict(branchId),
     }
   })
+}
+
+/** Stays until the writer loads it: their own version is put aside then. */
+export function useChosenVersionNotices(): readonly WorkspaceNotice[] {
+  const { t } = useTranslation()
+  const waiting = useSyncStatus(status => status.pull.waiting)
+  const { load } = useLoadPreparedChanges()
+  if (!waiting?.chosen) return []
+  return [
+    {
+      id: `sync-chosen:${waiting.snapshotId}`,
+      tone: 'warning',
+      title: t('footer.sync.installedChoiceTitle'),
+      description: describeChosenVersion(t, waiting.chosen),
+      actions: [{ label: t('footer.sync.action.load'), onSelect: load }],
+      dismissible: false,
+    },
+  ]
 }
 
 const MAX_NAMED_FILES = 3

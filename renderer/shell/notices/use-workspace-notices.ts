@@ -5,7 +5,11 @@ import { useCloudFolderNotices } from './use-cloud-folder-notices'
 import { useFailedSaveNotices } from './use-failed-save-notices'
 import { useRecoveryNotices } from './use-recovery-notices'
 import { useOffComputerBackupNotices, useReadableBackupNotices } from './use-safekeeping-notices'
-import { useSyncConflictNotices, useSyncIgnoredNotices } from './use-sync-notices'
+import {
+  useChosenVersionNotices,
+  useSyncConflictNotices,
+  useSyncIgnoredNotices,
+} from './use-sync-notices'
 
 const dismissedIdsAtom = atom<ReadonlySet<string>>(new Set<string>())
 
@@ -18,6 +22,7 @@ export function useWorkspaceNotices() {
     ...useRecoveryNotices(),
     ...useCloudFolderNotices(),
     ...useBackupCopyNotices(),
+    ...useChosenVersionNotices(),
     ...useSyncConflictNotices(),
     ...useSyncIgnoredNotices(),
     ...useReadableBackupNotices(),

@@ -40,6 +40,20 @@ export const snapshotHandoffSchema = z.object({
   work: workSchema,
 })
 
+const namedItemsSchema = z.object({
+  /** The first few. */
+  names: z.array(z.string()),
+  count: z.int().nonnegative(),
+})
+
+/** What was done on one computer since it last agreed with another. */
+export const sideChangesSchema = z.object({
+  edited: namedItemsSchema,
+  created: namedItemsSchema,
+  deleted: namedItemsSchema,
+  hasStructuredChanges: z.boolean(),
+})
+
 /** What that computer's line holds after this position gave way to another version. */
 export const setAsideLineSchema = z.object({
   device: deviceFolderSchema,
@@ -47,6 +61,7 @@ export const setAsideLineSchema = z.object({
   after: z.int().nonnegative(),
   /** The computer on which the writer chose. */
   chosenOn: deviceFolderSchema,
+  changes: sideChangesSchema.optional(),
 })
 
 /** The latest snapshot that brought a restored backup, and the time of that backup. */
@@ -84,6 +99,7 @@ export const syncWorkspaceStateSchema = z.object({
 export type SnapshotLine = z.infer<typeof snapshotLineSchema>
 export type SnapshotReference = z.infer<typeof snapshotReferenceSchema>
 export type SnapshotHandoff = z.infer<typeof snapshotHandoffSchema>
+export type SideChanges = z.infer<typeof sideChangesSchema>
 export type SetAsideLine = z.infer<typeof setAsideLineSchema>
 export type SnapshotTip = z.infer<typeof snapshotTipSchema>
 export type ReplacedDevice = z.infer<typeof replacedDeviceSchema>

@@ -1,3 +1,5 @@
+import type { SideChanges } from './snapshot-records'
+
 /** Everything that pages know of sync. Times are in milliseconds. */
 export type SyncStatus = {
   readonly enabled: boolean
@@ -54,26 +56,26 @@ export type WaitingSnapshot = {
   readonly createdAt: number
   readonly restoredFrom: number | null
   readonly summary: DivergenceSummary | null
+  /** Another version was chosen over this computer's, which gives way once the snapshot is loaded. */
+  readonly chosen: ChosenVersion | null
+}
+
+export type ChosenVersion = {
+  /** The computer on which the writer chose. */
+  readonly device: string
+  /** What was done here and the chosen version lacks; null when nobody compared the two. */
+  readonly putsAside: SideChanges | null
 }
 
 export type DivergenceSummary = {
-  readonly thisComputer: DivergenceSide
-  readonly otherComputer: DivergenceSide
+  readonly thisComputer: SideChanges
+  readonly otherComputer: SideChanges
   readonly reason:
     | 'delete-conflict'
     | 'new-documents'
     | 'structured-changes'
     | 'no-common-ancestor'
     | 'common-ancestor-gone'
-}
-
-export type DivergenceSide = {
-  /** The first few names. */
-  readonly editedDocuments: readonly string[]
-  readonly editedDocumentCount: number
-  readonly createdCount: number
-  readonly deletedCount: number
-  readonly hasStructuredChanges: boolean
 }
 
 export type WorkspaceToJoin = {

@@ -111,8 +111,8 @@ async function furnish(mark: string, seed: number): Promise<void> {
 async function pullAndAnswer(choice: SyncVersionChoice | null) {
   const outcome = await pull()
   if (outcome.status !== 'diverged') return { status: outcome.status }
-  const { snapshot, summary } = outcome
-  const status = choice ? `chose: ${await chooseSyncVersion(choice, snapshot)}` : outcome.status
+  const { summary } = outcome
+  const status = choice ? `chose: ${await chooseSyncVersion(choice, outcome)}` : outcome.status
   return { status, reason: summary.reason }
 }
 

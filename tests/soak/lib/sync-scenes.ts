@@ -98,7 +98,7 @@ export const scenes = {
     play: async () => {
       const outcome = await pull()
       if (outcome.status !== 'diverged') return false
-      return (await chooseSyncVersion('other-computer', outcome.snapshot)) === 'installed'
+      return (await chooseSyncVersion('other-computer', outcome)) === 'installed'
     },
     hasHappened: () => listChapters().includes('Keel'),
     text: ['b: Boat.'],

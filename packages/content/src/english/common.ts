@@ -450,6 +450,9 @@ export const commonTexts = {
       editorSavesPending: 'Your latest text is still being saved. Wait a moment, then try again.',
       installedRestoreTitle: 'A restored backup was loaded',
       installedChoiceTitle: 'Another version was chosen',
+      chosenDetail:
+        'On {{device}}, another version was chosen over this computer’s. Once you load it, yours stays in the backups here.',
+      chosenLacks: '{{detail}} It lacks this: {{changes}}',
       loadFailed:
         'Could not load the changes from {{device}}. Check that there is enough disk space, and try again.',
       needsUpdate:
@@ -487,18 +490,20 @@ export const commonTexts = {
         failed:
           'That did not work. Both versions are still there. Check that there is enough disk space, and try again.',
         keepThis: 'Keep this computer’s version',
-        keepThisDetail: '{{device}} will load it too. Its own version is kept as a backup.',
+        created: 'New: {{names}}',
+        deleted: 'Deleted: {{names}}',
+        edited: 'Edited: {{names}}',
+        keepThisDetail: 'That version stays in the backups, here and on {{device}}.',
         keeping: 'Keeping…',
         kept: 'This computer’s version was kept. The one from {{device}} is in your backups.',
         later: 'Decide later',
         loadOther: 'Load the version of {{device}}',
-        loadOtherDetail: 'This computer’s version is kept as a backup.',
+        loadOtherDetail: 'That version stays in the backups of this computer.',
         loading: 'Loading the version of {{device}}…',
-        summaryCreated: 'New items: {{count}}',
-        summaryDeleted: 'Deleted items: {{count}}',
-        summaryEdited: 'Edited: {{names}}',
-        summaryEditedMore: 'Edited: {{names}} and {{more}} more',
-        summaryStructured: 'Other changes, such as folders, tags or maps',
+        more: '{{names}} and {{more}} more',
+        otherChanges: 'Other changes, such as folders, tags or maps',
+        putsAside: 'Puts aside what {{device}} changed',
+        putsAsideHere: 'Puts aside what this computer changed',
         title: 'Which version do you want to go on with?',
       },
       path: {
@@ -578,7 +583,6 @@ export const commonTexts = {
   },
   notices: {
     backupCopyProblem: {
-      copyFailed: 'Could not copy the backup. Check the folder and try again.',
       settings: 'Open backup settings',
       title: 'Backup copies need your attention',
       folderUnavailable:

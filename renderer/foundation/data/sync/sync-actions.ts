@@ -13,6 +13,7 @@ import { translate, useTranslation } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'
 import {
   attentionTitleKey,
+  needsAnswer,
   readyDevice,
   storeSyncStatus,
   syncProblem,
@@ -44,9 +45,9 @@ function reportSyncedNow(status: SyncStatus): void {
   const problem = syncProblem(status)
   const { waiting } = status.pull
   if (problem) toast.error(translate(`footer.sync.problem.${problem}`))
-  else if (!waiting) toast.success(translate('footer.sync.syncedNow'))
-  else if (waiting.reason === 'ready') toast.success(translate('footer.sync.readyTitle'))
-  else toast.warning(translate(attentionTitleKey(status)))
+  else if (needsAnswer(status)) toast.warning(translate(attentionTitleKey(status)))
+  else if (waiting) toast.success(translate('footer.sync.readyTitle'))
+  else toast.success(translate('footer.sync.syncedNow'))
 }
 
 /** Runs a request that may replace the database: only with all text stored, and the page starts anew. */

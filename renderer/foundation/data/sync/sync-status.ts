@@ -39,6 +39,16 @@ export const reachesOtherComputers = ({ enabled, pull }: SyncStatus) =>
 export const attentionTitleKey = ({ pull: { waiting } }: SyncStatus) =>
   waiting?.reason === 'needs-update' ? 'footer.sync.updateTitle' : 'footer.sync.attentionTitle'
 
+/** Whether sync waits for an answer of the writer. */
+export const needsAnswer = ({ pull: { waiting, workspaces }, workspaceCopy }: SyncStatus) =>
+  (waiting !== null && waiting.reason !== 'ready') ||
+  workspaceCopy !== null ||
+  workspaces.length > 1
+
+/** Whether changes can be loaded while the writer is away. A version chosen over theirs waits for them. */
+export const loadsByItself = ({ pull: { waiting } }: SyncStatus) =>
+  waiting?.reason === 'ready' && !waiting.chosen
+
 /** The computer whose changes wait to be loaded. */
 export const readyDevice = ({ pull: { waiting } }: SyncStatus) =>
   waiting?.reason === 'ready' ? waiting.device : null

@@ -1,4 +1,5 @@
 import Clock04Icon from '@hugeicons/core-free-icons/Clock04Icon'
+import { useCopyFolderActions } from '@pages/features/backups/use-copy-folder-actions'
 import {
   type BackupCopySettings,
   useBackupCopySettings,
@@ -15,7 +16,6 @@ import { SettingsIcon } from '../frame/settings-icon'
 import { InlineActionButton } from '../status/inline-action-button'
 import { SettingsNotice } from '../status/settings-notice'
 import { StatusFactsLine } from '../status/status-facts-line'
-import { useCopyFolderActions } from './use-copy-folder-actions'
 
 const DESCRIPTION_ID = 'local-backup-copy-description'
 const UNAVAILABLE_ID = 'local-backup-copy-unavailable'

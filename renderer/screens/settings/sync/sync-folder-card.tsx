@@ -1,5 +1,6 @@
 import CloudIcon from '@hugeicons/core-free-icons/CloudIcon'
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
+import { useCopyFolderActions } from '@pages/features/backups/use-copy-folder-actions'
 import {
   type BackupCopySettings,
   useBackupCopySettings,
@@ -18,7 +19,6 @@ import { SettingsNotice } from '../status/settings-notice'
 import { ShowFolderButton } from '../status/show-folder-button'
 import { lastPathComponent } from '../storage/workspace-paths'
 import { COPY_FOLDER_PROBLEM_TEXTS, syncFolderNote } from './sync-setting-texts'
-import { useCopyFolderActions } from './use-copy-folder-actions'
 
 /** The one folder outside the workspace that serves both sync and the backup copies. */
 export function SyncFolderCard() {

@@ -1,5 +1,6 @@
 import type { SqliteConnection } from '@main/db/open-database'
-import type { DivergenceSide, DivergenceSummary } from '@shared/sync/sync-status'
+import type { SideChanges } from '@shared/sync/snapshot-records'
+import type { DivergenceSummary } from '@shared/sync/sync-status'
 import { readSchemaVersion } from '../format/database-facts'
 import { compareDocuments } from './compare-documents'
 import { hasUnmergedHistoryChanges } from './compare-history'
@@ -8,7 +9,7 @@ import {
   type DocumentPlan,
   type Findings,
   noFindings,
-  type SideChanges,
+  type SideFindings,
   type ThreeWay,
 } from './findings'
 
@@ -17,7 +18,6 @@ export type DocumentMerge = {
   readonly keeps: 'local' | 'remote'
   /** `local` in their names is the database that the merge goes on with. */
   readonly documents: readonly DocumentPlan[]
-  readonly importableImageUuids: readonly string[]
 }
 
 export type DivergenceAnalysis = {
@@ -26,7 +26,8 @@ export type DivergenceAnalysis = {
   readonly summary: DivergenceSummary
 }
 
-const MAX_NAMED_DOCUMENTS = 4
+const MAX_NAMED = 4
+const MAX_NAME_LENGTH = 100
 
 /**
  * What each side did since the common ancestor. A merge loses what the carried side did beside its
@@ -43,9 +44,9 @@ export function analyzeDivergence(
   const { base, local, remote } = databases
   const findings = compareAll(databases)
   const planFrom = (found: Findings, keeps: DocumentMerge['keeps']): DocumentMerge | null => {
-    const { documents, importableRemoteImageUuids: importableImageUuids } = found
+    const { documents } = found
     const isCarried = canCarryDocuments(found) && (isCertain || documents.every(changesOnlyText))
-    return isCarried ? { keeps, documents, importableImageUuids } : null
+    return isCarried ? { keeps, documents } : null
   }
   const hasOneSchema = readSchemaVersion(local) === readSchemaVersion(remote)
   const merge =
@@ -89,8 +90,14 @@ const summarize = (findings: Findings, reason: DivergenceSummary['reason']): Div
   reason,
 })
 
-const toSideSummary = ({ editedNames, ...counts }: SideChanges): DivergenceSide => ({
-  editedDocuments: editedNames.slice(0, MAX_NAMED_DOCUMENTS),
-  editedDocumentCount: editedNames.length,
-  ...counts,
+const toSideSummary = (found: SideFindings): SideChanges => ({
+  edited: nameFirst(found.edited),
+  created: nameFirst(found.created),
+  deleted: nameFirst(found.deleted),
+  hasStructuredChanges: found.hasStructuredChanges,
+})
+
+const nameFirst = (names: readonly string[]) => ({
+  names: names.slice(0, MAX_NAMED).map(name => name.slice(0, MAX_NAME_LENGTH)),
+  count: names.length,
 })

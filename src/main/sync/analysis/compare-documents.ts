@@ -68,10 +68,14 @@ export function compareDocuments(
     const held = { local: rows.local.get(uuid), remote: rows.remote.get(uuid) }
     const edits = findEdits(base, held.local, held.remote)
     for (const side of SIDES)
-      if (edits[side] && !edits.areAlike) findings[side].editedNames.push(`${held[side]?.name}`)
+      if (edits[side] && !edits.areAlike) findings[side].edited.push(`${held[side]?.name}`)
     const { local, remote } = held
     if (local && remote) compareKeptDocument({ base, local, remote }, edits, comparison)
-    else if (local || remote) compareGoneDocument(local ? 'remote' : 'local', edits, findings)
+    else if (local || remote) {
+      const goneFrom = local ? 'remote' : 'local'
+      findings[goneFrom].deleted.push(`${base.name}`)
+      compareGoneDocument(goneFrom, edits, findings)
+    }
   }
 }
 
@@ -82,12 +86,13 @@ function compareNewDocuments(
 ): void {
   const stateOf = (row: Row) => serializeRow(row, [...PLACE_COLUMNS, ...metaColumns])
   const isNewHere = (uuid: string) => !rows.base.has(uuid)
-  const createdHere = [...rows.local.keys()].filter(isNewHere)
-  findings.local.createdCount += createdHere.filter(uuid => !rows.remote.has(uuid)).length
+  for (const [uuid, { name }] of rows.local) {
+    if (isNewHere(uuid) && !rows.remote.has(uuid)) findings.local.created.push(`${name}`)
+  }
   for (const [uuid, remote] of rows.remote) {
     if (!isNewHere(uuid)) continue
     const local = rows.local.get(uuid)
-    if (!local) findings.remote.createdCount += 1
+    if (!local) findings.remote.created.push(`${remote.name}`)
     if (!local || stateOf(local) !== stateOf(remote)) {
       findings.newDocumentsOnRemote = true
       continue
@@ -161,7 +166,6 @@ function createPutAsideLookup(connection: SqliteConnection) {
 }
 
 function compareGoneDocument(goneFrom: 'local' | 'remote', edits: Edits, findings: Findings): void {
-  findings[goneFrom].deletedCount += 1
   if (edits.local || edits.remote || edits.remoteHistory) findings.deleteConflict = true
   else if (goneFrom === 'remote') findings.remoteStructured = true
 }
@@ -173,11 +177,13 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
     local: !isInTrash(base) && isInTrash(local) && !isInTrash(remote),
     remote: !isInTrash(base) && isInTrash(remote) && !isInTrash(local),
   }
-  const meta = mapThreeWay(rows, row => serializeRow(row, metaColumns))
+  // A concept without a picture shows the first that it gets, which a merge brings along.
+  const shown = base.displayed_image_id === null && { displayed_image_id: null }
+  const meta = mapThreeWay(rows, row => serializeRow({ ...row, ...shown }, metaColumns))
   const hasMetaChanges = (side: 'local' | 'remote') =>
     meta.local !== meta.remote && meta[side] !== meta.base
   for (const side of SIDES) {
-    if (trashed[side]) findings[side].deletedCount += 1
+    if (trashed[side]) findings[side].deleted.push(`${base.name}`)
     if (hasMetaChanges(side)) findings[side].hasStructuredChanges = true
   }
   const isTrashedEdit = (trashed.local && edits.remote) || (trashed.remote && edits.local)

@@ -1,6 +1,7 @@
 import type { SqliteConnection } from '@main/db/open-database'
 import { tableExists } from '@main/db/schema-queries'
-import type { Findings, SideChanges, ThreeWay } from './findings'
+import type { Findings, SideFindings, ThreeWay } from './findings'
+import { createPictureCheck } from './new-pictures'
 import {
   isInTrash,
   type Row,
@@ -42,25 +43,15 @@ function listComparedColumns(table: string, shared: readonly string[]): readonly
   return COMPARED_COLUMNS[table] ?? shared.filter(column => !uncompared.includes(column))
 }
 
-/** Whether a new row comes along with the documents that use it. */
-type IsCarried = (table: string, row: Row) => boolean
-
 /** A link that a save made for an address in a text; saving the merged text makes it here too. */
-const isLinkFromText: IsCarried = (table, { note, last_used_at }) =>
+const isLinkFromText = (table: string, { note, last_used_at }: Row) =>
   table === 'project_external_links' && note === null && last_used_at !== null
 
 /** Compares every table that is neither a document nor derived from one. */
 export function compareStructuredTables(databases: ThreeWay<SqliteConnection>, findings: Findings) {
   const { base, local, remote } = databases
-  const usedImages = collectRemoteImageRefs(remote, findings)
-  const isCarriedFromRemote: IsCarried = (table, row) => {
-    if (table !== 'images') return isLinkFromText(table, row)
-    const isUsed = usedImages.has(`id:${row.id}`) || usedImages.has(`url:${row.url}`)
-    if (isUsed) findings.importableRemoteImageUuids.push(String(row.uuid))
-    return isUsed
-  }
   for (const table of new Set([base, local, remote].flatMap(listUserTables))) {
-    compareTable(databases, table, findings, isCarriedFromRemote)
+    compareTable(databases, table, findings)
   }
 }
 
@@ -68,13 +59,12 @@ export function compareTable(
   { base, local, remote }: ThreeWay<SqliteConnection>,
   table: string,
   findings: Findings,
-  isCarriedFromRemote: IsCarried = isLinkFromText,
 ): void {
   if (NOT_STRUCTURED_TABLES.has(table)) return
   const onThis = { base, target: local, other: remote, table }
   const onOther = { base, target: remote, other: local, table }
-  compareTableSide(onThis, findings.local, isLinkFromText)
-  compareTableSide(onOther, findings.remote, isCarriedFromRemote)
+  compareTableSide(onThis, findings.local)
+  compareTableSide(onOther, findings.remote)
 }
 
 const listUserTables = (connection: SqliteConnection) =>
@@ -86,31 +76,12 @@ const listUserTables = (connection: SqliteConnection) =>
     .pluck()
     .all()
 
-/** What the revisions show that a merge brings along: those of its documents and of earlier merges. */
-function collectRemoteImageRefs(remote: SqliteConnection, { documents }: Findings): Set<string> {
-  const imported = documents.filter(plan => plan.remoteContentChanged || plan.remoteHistoryChanged)
-  const idsOf = (ownerType: string) =>
-    JSON.stringify(imported.flatMap(plan => (plan.ownerType === ownerType ? plan.remoteId : [])))
-  const references = remote
-    .prepare<[string, string], string>(
-      `SELECT DISTINCT reference FROM document_revision_images
-      JOIN document_revisions AS revision ON revision.id = revision_id
-      JOIN document_branches AS branch ON branch.id = revision.branch_id
-      WHERE imported_from_device IS NOT NULL
-        OR segment_id IN (SELECT value FROM json_each(?))
-        OR concept_id IN (SELECT value FROM json_each(?))`,
-    )
-    .pluck()
-    .all(idsOf('segment'), idsOf('concept'))
-  return new Set(references)
-}
-
 type TableSide = Readonly<Record<'base' | 'target' | 'other', SqliteConnection>> & {
   readonly table: string
 }
 
 /** Finds what changed in the target since the base. What the other side changed alike is no news. */
-function compareTableSide(side: TableSide, changes: SideChanges, isCarried: IsCarried): void {
+function compareTableSide(side: TableSide, changes: SideFindings): void {
   const { base, target, other, table } = side
   const shared = readSharedColumns([base, target], table)
   // With another schema there, nothing counts as changed alike.
@@ -118,6 +89,8 @@ function compareTableSide(side: TableSide, changes: SideChanges, isCarried: IsCa
   const there = isComparable ? other : base
   const columns = listComparedColumns(table, shared)
   const serialize = (row: Row) => serializeRow(row, columns)
+  const isNewPicture = createPictureCheck(base, target)
+  const isCarried = (row: Row) => isNewPicture(table, row) || isLinkFromText(table, row)
   const isFilled = (row: Row) => columns.some(column => row[column] !== '[]')
 
   if (shared.length === 0) {
@@ -125,12 +98,16 @@ function compareTableSide(side: TableSide, changes: SideChanges, isCarried: IsCa
   } else if (shared.includes('uuid')) {
     const rowsOf = (connection: SqliteConnection) => readRowsByUuid(connection, table, shared)
     const rows = { before: rowsOf(base), after: rowsOf(target), there: rowsOf(there) }
-    countChanges(rows, changes, serialize, row => isCarried(table, row))
+    countChanges(rows, changes, serialize, isCarried)
   } else {
-    const contentOf = (connection: SqliteConnection) =>
-      selectRows(connection, table, shared).filter(isFilled).map(serialize).sort().join('\n')
-    const content = contentOf(target)
-    changes.hasStructuredChanges ||= content !== contentOf(base) && content !== contentOf(there)
+    const rowsOf = (connection: SqliteConnection) =>
+      selectRows(connection, table, shared).filter(isFilled)
+    const contentOf = (rows: readonly Row[]) => rows.map(serialize).sort().join('\n')
+    const after = rowsOf(target)
+    const isAsIn = (connection: SqliteConnection) =>
+      contentOf(after) === contentOf(rowsOf(connection))
+    const isAsBefore = contentOf(after.filter(row => !isCarried(row))) === contentOf(rowsOf(base))
+    changes.hasStructuredChanges ||= !isAsBefore && !isAsIn(there)
   }
 }
 
@@ -138,7 +115,7 @@ type RowsByUuid = ReadonlyMap<string, Row>
 
 function countChanges(
   { before, after, there }: Readonly<Record<'before' | 'after' | 'there', RowsByUuid>>,
-  changes: SideChanges,
+  changes: SideFindings,
   serialize: (row: Row) => string,
   isCarried: (row: Row) => boolean,
 ): void {
@@ -152,7 +129,11 @@ function countChanges(
     if (state === stateIn(before, uuid) || state === stateIn(there, uuid)) continue
     if (!old && row && isCarried(row)) continue
     changes.hasStructuredChanges = true
-    if (!old) changes.createdCount += 1
-    else if (!row || (isInTrash(row) && !isInTrash(old))) changes.deletedCount += 1
+    if (!old && row) changes.created.push(...namesOf(row))
+    else if (old && (!row || (isInTrash(row) && !isInTrash(old))))
+      changes.deleted.push(...namesOf(old))
   }
 }
+
+/** None for a row that no writer would know by name. */
+const namesOf = ({ name }: Row) => (typeof name === 'string' && name ? [name] : [])

@@ -3,10 +3,11 @@ import type { DocumentKind } from '@shared/content/rich-content'
 /** The common ancestor, this computer's database, and the other computer's. */
 export type ThreeWay<Value> = Readonly<Record<'base' | 'local' | 'remote', Value>>
 
-export type SideChanges = {
-  readonly editedNames: string[]
-  createdCount: number
-  deletedCount: number
+/** Names of documents and of whatever else the writer gives a name. */
+export type SideFindings = {
+  readonly edited: string[]
+  readonly created: string[]
+  readonly deleted: string[]
   hasStructuredChanges: boolean
 }
 
@@ -47,20 +48,19 @@ export type DocumentPlan = {
 
 /** What the comparisons have found so far; each adds to it. */
 export type Findings = {
-  readonly local: SideChanges
-  readonly remote: SideChanges
+  readonly local: SideFindings
+  readonly remote: SideFindings
   /** The other computer changed something that a merge of documents would lose. */
   remoteStructured: boolean
   newDocumentsOnRemote: boolean
   deleteConflict: boolean
   readonly documents: DocumentPlan[]
-  readonly importableRemoteImageUuids: string[]
 }
 
-const noChanges = (): SideChanges => ({
-  editedNames: [],
-  createdCount: 0,
-  deletedCount: 0,
+const noChanges = (): SideFindings => ({
+  edited: [],
+  created: [],
+  deleted: [],
   hasStructuredChanges: false,
 })
 
@@ -71,7 +71,6 @@ export const noFindings = (): Findings => ({
   newDocumentsOnRemote: false,
   deleteConflict: false,
   documents: [],
-  importableRemoteImageUuids: [],
 })
 
 export const SIDES = ['local', 'remote'] as const

@@ -6,6 +6,7 @@ import type {
   SnapshotTip,
   SyncWorkspaceState,
 } from '@shared/sync/snapshot-records'
+import type { ChosenVersion } from '@shared/sync/sync-status'
 import { MAX_HANDOFFS } from '../common/constants'
 
 /*
@@ -150,21 +151,33 @@ export function joinSetAside(...tips: readonly (SnapshotTip | null | undefined)[
 export function withWorkSetAside(
   losing: SnapshotTip,
   chosen: SnapshotTip | null,
-  chosenOn: string,
+  decision: Pick<SetAsideLine, 'chosenOn' | 'changes'>,
 ): SnapshotTip {
   const kept = chosen ? furthestByLine(tipLineage(chosen)) : new Map<string, SnapshotHandoff>()
   const setAside = [...furthestByLine(tipLineage(losing))].flatMap(([key, line]) => {
     const after = kept.get(key)?.through ?? 0
-    return line.through > after ? { device: line.device, start: line.start, after, chosenOn } : []
+    return line.through > after
+      ? { device: line.device, start: line.start, after, ...decision }
+      : []
   })
   return { ...losing, setAside: [...(losing.setAside ?? []), ...setAside] }
 }
 
-/** What the tip holds and the next snapshot was chosen over; undefined when nothing was. */
-export function findNewlySetAside(tip: SnapshotTip, next: Pick<SnapshotTip, 'setAside'>) {
+/** What the tip holds and the next snapshot was chosen over. */
+export function listNewlySetAside(tip: SnapshotTip, next: Pick<SnapshotTip, 'setAside'>) {
   const isHeld = holdsSetAside(tipLineage(tip))
   const known = new Set(tip.setAside?.map(setAsideKey))
-  return next.setAside?.find(line => !known.has(setAsideKey(line)) && isHeld(line))
+  return next.setAside?.filter(line => !known.has(setAsideKey(line)) && isHeld(line)) ?? []
+}
+
+/** The choice by which the next snapshot puts work of this computer aside. */
+export function findChosenVersion(
+  tip: SnapshotTip,
+  next: SnapshotTip,
+  device: string,
+): ChosenVersion | null {
+  const line = listNewlySetAside(tip, next).find(each => each.device === device)
+  return line ? { device: line.chosenOn, putsAside: line.changes ?? null } : null
 }
 
 function holdsSetAside(lineage: SnapshotLineage) {

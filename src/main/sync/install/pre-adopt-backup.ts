@@ -1,16 +1,20 @@
 import {
   PRE_ADOPT_BACKUP_DESCRIPTION_PREFIX,
+  SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX,
   SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX,
 } from '@main/backup/backup-record'
 import { createBackupUnsafe } from '@main/backup/create-backup'
+import { listBackupMedia } from '@main/backup/media/list-backup-media'
 import { prunePreAdoptBackupsUnsafe } from '@main/backup/retention'
 import { getAppVersion } from '@main/utils/app-version'
 import type { InstalledRestore } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { findNewlySetAside, findNewRestore } from '../format/lineage'
+import { findNewRestore, listNewlySetAside } from '../format/lineage'
 import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
+import { keepMediaOfSetAsideVersion } from '../media/install-media'
 import { getOwnDevice } from '../state/sync-folder'
 import { syncStateStore } from '../state/sync-state'
+import type { PreparedSnapshot } from './prepare-snapshot'
 
 /**
  * Keeps the version that another computer's takes the place of. After a choice or a restore there, the
@@ -19,7 +23,7 @@ import { syncStateStore } from '../state/sync-state'
 export async function backUpReplacedVersionUnsafe(manifest: SnapshotManifest) {
   const tip = syncStateStore.get(manifest.workspace)?.tip
   const next = toSnapshotTip(manifest)
-  const setAside = tip && findNewlySetAside(tip, next)
+  const setAside = tip && listNewlySetAside(tip, next)[0]
   const decision = setAside
     ? { device: setAside.chosenOn, restoredFrom: null }
     : tip && findNewRestore(tip, next)
@@ -47,6 +51,19 @@ export const setOwnVersionAsideUnsafe = (chosenDevice: string) =>
     kind: 'set_aside',
     name: getOwnDevice(),
   })
+
+/** Keeps a version of another computer that nobody goes on with. */
+export async function setOtherVersionAsideUnsafe({
+  manifest: { device },
+  databasePath: sourceDatabasePath,
+  media,
+}: PreparedSnapshot): Promise<void> {
+  const description = SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX + device
+  const details = { kind: 'set_aside', name: device, sourceDatabasePath } as const
+  const backup = await createBackupUnsafe(description, getAppVersion(), details)
+  await keepMediaOfSetAsideVersion(media, backup.path)
+  await listBackupMedia(backup.path)
+}
 
 export const prunePreAdoptBackupsQuietlyUnsafe = () =>
   warnOnFailure('Could not prune pre-adopt backups', prunePreAdoptBackupsUnsafe)

@@ -1,9 +1,8 @@
 import { entityTables, idMembers, parseEntityAddress } from '@main/db/entity-references'
 import type { SqliteConnection } from '@main/db/open-database'
-import { quoteIdentifier } from '@main/db/schema-queries'
 import { isRecord } from '@shared/utils/is-record'
 import { parseJson } from '@shared/utils/parse-json'
-import { type Row, readIdsByUuid, readSharedColumns } from '../analysis/table-rows'
+import { type Row, readIdsByUuid } from '../analysis/table-rows'
 
 /**
  * For each table, another database's row ids in this database's numbering. `null` for a number that only
@@ -66,26 +65,4 @@ export function remapRichContent(text: string, maps: IdMaps): string {
   }
   const document = visit(parseJson(text), '', {})
   return hasChanged ? JSON.stringify(document) : text
-}
-
-/** Copies the image rows that imported documents show, and adds them to the id maps. */
-export function importRemoteImagesForMerge(
-  live: SqliteConnection,
-  remote: SqliteConnection,
-  uuids: readonly string[],
-  maps: IdMaps,
-): void {
-  const columns = readSharedColumns([live, remote], 'images').filter(column => column !== 'id')
-  const insert = live.prepare(
-    `INSERT INTO images (${columns.map(quoteIdentifier)}) VALUES (${columns.map(() => '?')})`,
-  )
-  const select = remote.prepare<[string], Row>('SELECT * FROM images WHERE uuid = ?')
-  const imageIds = maps.get('images')
-  for (const uuid of uuids) {
-    const row = select.get(uuid)
-    if (!row || imageIds?.get(Number(row.id))) continue
-    const values: Row = { ...row, project_id: remapId(maps, 'projects', row.project_id) }
-    const { lastInsertRowid } = insert.run(columns.map(column => values[column]))
-    imageIds?.set(Number(row.id), Number(lastInsertRowid))
-  }
 }

@@ -31,8 +31,9 @@ import { hashLiveDatabase } from '../state/live-hash'
 import { getOwnDevice } from '../state/sync-folder'
 import { recordSettledDivergence, syncStateStore } from '../state/sync-state'
 import { breakParentLoops } from './break-parent-loops'
-import { buildUuidIdMaps, importRemoteImagesForMerge } from './id-maps'
+import { buildUuidIdMaps } from './id-maps'
 import { importBranchesOfMerges } from './import-branch'
+import { importNewPictures } from './import-pictures'
 import type { MergeContext } from './merge-context'
 import { importAndMergeDivergedDocument } from './merge-document'
 import { mergeWritingStats } from './merge-writing-stats'
@@ -167,9 +168,9 @@ function carryDocuments(
 }
 
 function applyMerge(context: MergeContext, merge: DocumentMerge): void {
-  const { transaction, live, remote } = context
-  const { documents, importableImageUuids } = merge
-  importRemoteImagesForMerge(live, remote.connection, importableImageUuids, remote.ids)
+  const { transaction, live } = context
+  const { documents } = merge
+  importNewPictures(context)
   importBranchesOfMerges(context)
   for (const plan of documents) importAndMergeDivergedDocument(context, plan)
   breakParentLoops(live)

@@ -1,12 +1,14 @@
 import { renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { deleteConcept } from '@main/api/concept/change-concept'
+import { addConceptImage } from '@main/api/concept/concept-images'
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { getEntityEditorRecoveries } from '@main/api/editor-save/project-recoveries'
 import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copies'
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { updateSegmentContent } from '@main/api/segment/save-segment-content'
+import { addSegmentImage } from '@main/api/segment/segment-images'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
@@ -24,6 +26,7 @@ import { describe, expect, it } from 'vitest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
 import { chooseSyncVersion } from '../pull/choose-version'
 import { adoptPreparedSnapshot } from '../pull/install-snapshot'
+import { pullWorkspace } from '../pull/pull-pass'
 import { recordRestoreForSync } from '../state/database-replaced'
 import {
   addChapter,
@@ -163,6 +166,29 @@ it.each<[string, () => unknown]>([
   expect(await diverge(onBoat, editFlood)).toMatchObject({ status: 'installed' })
   await expectBoatToFollow()
   expect(allRevisionLines()).toContain('a: A line worth keeping.')
+})
+
+it('brings new pictures along with their places, while the other computer adds a chapter', async () => {
+  const { id: concept } = insertConcept(1)
+  await publish()
+  on('Boat')
+  await pull()
+  const addPicture = (url: string) => () => {
+    const { id } = insertImage(1, { url })
+    addConceptImage(concept, id)
+    addSegmentImage(chapterId('Ebb'), id)
+  }
+  const onAttic = async () => {
+    addPicture('attic')()
+    await addChapter('Slack')
+  }
+  expect(await diverge(addPicture('boat'), onAttic)).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  for (const table of ['concept_images', 'segment_images']) {
+    const shown = query(`SELECT url FROM ${table} JOIN images ON images.id = image_id ORDER BY url`)
+    expect(shown).toEqual(['attic', 'boat'])
+  }
+  expect(listChapters()).toEqual(['Ebb', 'Flood', 'Slack'])
 })
 
 it('gives pictures and links of the other computer their ids here', async () => {
@@ -647,7 +673,7 @@ describe.each<[SyncVersionChoice, string, string, string]>([
   it('makes that version both computers’, and sets the other aside', async () => {
     const outcome = await diverge(work('Boat'), work('Attic'))
     if (outcome.status !== 'diverged') throw new Error(outcome.status)
-    expect(await chooseSyncVersion(choice, outcome.snapshot)).toBe(status)
+    expect(await chooseSyncVersion(choice, outcome)).toBe(status)
     on('Boat')
     await pull()
     expect(listChapters()).toEqual([winner, 'Ebb', 'Flood'])
@@ -665,7 +691,7 @@ describe.each<[SyncVersionChoice, string, string, string]>([
     const outcome = await diverge(work('Boat'), work('Attic'))
     if (outcome.status !== 'diverged') throw new Error(outcome.status)
     await diverge(editFlood, () => {})
-    expect(await chooseSyncVersion(choice, outcome.snapshot)).toBe('replaced')
+    expect(await chooseSyncVersion(choice, outcome)).toBe('replaced')
     expect(listChapters()).toContain('Attic')
   })
 })
@@ -674,7 +700,7 @@ it('tells only the computer whose version gave way when both kept their own at o
   const keepOwn = async () => {
     const outcome = await pull()
     if (outcome.status !== 'diverged') throw new Error(outcome.status)
-    expect(await chooseSyncVersion('this-computer', outcome.snapshot)).toBe('kept')
+    expect(await chooseSyncVersion('this-computer', outcome)).toBe('kept')
   }
   on('Boat')
   await addChapter('Boat')
@@ -713,7 +739,7 @@ it('tells the computer whose version was turned down, and keeps that version the
     () => addChapter('Attic', 'a: By Attic.'),
   )
   if (outcome.status !== 'diverged') throw new Error(outcome.status)
-  await chooseSyncVersion('this-computer', outcome.snapshot)
+  await chooseSyncVersion('this-computer', outcome)
   // The snapshot that settled it is not the one that the others load.
   const writeOn = async (words: string) => {
     on('Attic')
@@ -725,6 +751,13 @@ it('tells the computer whose version was turned down, and keeps that version the
   expect(await pull()).not.toHaveProperty('restore')
 
   on('Boat')
+  const putsAside = { created: { names: ['Boat'], count: 1 }, edited: { count: 0 } }
+  const chosen = { device: 'Attic', putsAside }
+  expect(await pullWorkspace({ canInstall: () => true, prepared: null })).toMatchObject({
+    status: 'ready',
+    chosen,
+  })
+  expect(listChapters()).toContain('Boat')
   const loaded = await pull()
   const restore = 'restore' in loaded && loaded.restore
   if (!restore) throw new Error('Boat was not told')
@@ -762,7 +795,7 @@ it('offers unsaved text only in its own chapter when two computers gave theirs o
   const rowId = chapterId('Attic')
   expect(offeredIn('Attic')).toBe(1)
   if (outcome.status !== 'diverged') throw new Error(outcome.status)
-  await chooseSyncVersion('other-computer', outcome.snapshot)
+  await chooseSyncVersion('other-computer', outcome)
   expect(chapterId('Boat')).toBe(rowId)
   expect(offeredIn('Boat')).toBe(0)
 

@@ -1,4 +1,5 @@
 import { existsSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { listBackups, restoreBackup } from '@main/backup/backups'
 import { getSqliteConnection } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hashString } from '@main/utils/hash'
@@ -13,7 +14,7 @@ import { hashLiveDatabase } from '../state/live-hash'
 import { getSyncStagingDir } from '../state/staging'
 import { syncStateStore } from '../state/sync-state'
 import { syncPendingPublishStore, syncPresenceTokensStore } from '../state/sync-stores'
-import { query, readChapter, writeChapter } from '../testing/chapters'
+import { addChapter, query, readChapter, writeChapter } from '../testing/chapters'
 import {
   deviceDirOf,
   listSnapshotFiles,
@@ -187,6 +188,18 @@ it('publishes again what a removed computer’s folder held', async () => {
   expect(await pull()).toMatchObject({ isTipIncomplete: true })
   expect((await publish()).formatVersion).toBe(2)
   expect(existsSync(blobPathOf(deviceDirOf('Boat'), hashString('map')))).toBe(true)
+})
+
+it('keeps as a backup what a removed computer wrote and nobody has loaded', async () => {
+  on('Boat')
+  await addChapter('Slack', 'a: Written last on the boat.')
+  await publish()
+  on('Attic')
+  expect(await removeSyncDevice('Boat')).toEqual({ status: 'removed' })
+  const [kept] = await listBackups()
+  expect(kept).toMatchObject({ kind: 'set_aside' })
+  await restoreBackup(kept!.id, '1')
+  expect(readChapter('Slack')).toEqual(['a: Written last on the boat.'])
 })
 
 it('publishes again when the folder went back to an older state', async () => {

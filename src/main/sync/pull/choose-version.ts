@@ -1,27 +1,29 @@
 import { basename } from 'node:path'
-import { SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX } from '@main/backup/backup-record'
-import { createBackupUnsafe } from '@main/backup/create-backup'
-import { listBackupMedia } from '@main/backup/media/list-backup-media'
 import { getSqliteConnection } from '@main/db/database'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { removePath } from '@main/storage/paths'
-import { getAppVersion } from '@main/utils/app-version'
-import type { FolderProblem, SyncVersionChoice } from '@shared/sync/sync-status'
+import type { SetAsideLine } from '@shared/sync/snapshot-records'
+import type { DivergenceSummary, FolderProblem, SyncVersionChoice } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { readSchemaVersion } from '../format/database-facts'
 import { withWorkSetAside } from '../format/lineage'
 import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { guardAgainstChanges, unlessChangedHere } from '../install/change-guard'
-import { setOwnVersionAsideUnsafe } from '../install/pre-adopt-backup'
+import { setOtherVersionAsideUnsafe, setOwnVersionAsideUnsafe } from '../install/pre-adopt-backup'
 import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snapshot'
 import { replaceWorkspaceUnsafe } from '../install/replace-workspace'
-import { keepMediaOfSetAsideVersion } from '../media/install-media'
 import { readMediaBaseline } from '../media/media-records'
 import { publishSettlementUnsafe, recoverInterruptedPublish } from '../publish/publish-pass'
 import { openSyncFolder } from '../state/sync-folder'
 import { recordSettledDivergence } from '../state/sync-state'
 import { decideForLiveWorkspace } from './decide-pull'
 import { type PullSource, readPullSource } from './pull-source'
+
+/** As the writer saw it. */
+export type SeenDivergence = {
+  readonly snapshot: SnapshotManifest
+  readonly summary: DivergenceSummary
+}
 
 export type ChoiceStatus =
   | FolderProblem
@@ -38,7 +40,10 @@ export type ChoiceStatus =
  * Settles a divergence by one whole version. The other stays as a backup that is never pruned, and the
  * snapshot published afterwards builds on both, so the other computer follows without asking.
  */
-export const chooseSyncVersion = (choice: SyncVersionChoice, snapshot: SnapshotManifest) =>
+export const chooseSyncVersion = (
+  choice: SyncVersionChoice,
+  { snapshot, summary }: SeenDivergence,
+) =>
   runBackupOperation(async (): Promise<ChoiceStatus> => {
     const folder = await openSyncFolder('write')
     if (folder.status !== 'open')
@@ -53,9 +58,12 @@ export const chooseSyncVersion = (choice: SyncVersionChoice, snapshot: SnapshotM
     const preparation = await prepareSnapshot(source.deviceDir, decision.snapshot)
     if (preparation.status !== 'prepared') return preparation.status
     const { prepared } = preparation
-    const settle = choice === 'this-computer' ? keepThisVersionUnsafe : loadOtherVersionUnsafe
-    const { status } = await unlessChangedHere(() => settle(prepared, source)).finally(() =>
-      warnOnFailure('Could not remove staged snapshot', () => removePath(prepared.dir)),
+    const keepsOwn = choice === 'this-computer'
+    const settle = keepsOwn ? keepThisVersionUnsafe : loadOtherVersionUnsafe
+    const changes = keepsOwn ? summary.otherComputer : summary.thisComputer
+    const choiceMade = { chosenOn: basename(source.deviceDir), changes }
+    const { status } = await unlessChangedHere(() => settle(prepared, source, choiceMade)).finally(
+      () => warnOnFailure('Could not remove staged snapshot', () => removePath(prepared.dir)),
     )
     if (status !== 'changed-here') {
       await publishSettlementUnsafe('Publishing a chosen sync version failed')
@@ -63,28 +71,25 @@ export const chooseSyncVersion = (choice: SyncVersionChoice, snapshot: SnapshotM
     return status
   })
 
+type ChoiceMade = Pick<SetAsideLine, 'chosenOn' | 'changes'>
 type Settled = { readonly status: 'kept' | 'installed' }
 
 async function keepThisVersionUnsafe(
   prepared: PreparedSnapshot,
-  { deviceDir, tip }: PullSource,
+  { tip }: PullSource,
+  choiceMade: ChoiceMade,
 ): Promise<Settled> {
-  const { manifest, databasePath, media } = prepared
-  const backup = await createBackupUnsafe(
-    SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX + manifest.device,
-    getAppVersion(),
-    { kind: 'set_aside', name: manifest.device, sourceDatabasePath: databasePath },
-  )
-  await keepMediaOfSetAsideVersion(media, backup.path)
-  await listBackupMedia(backup.path)
-  const losing = withWorkSetAside(toSnapshotTip(manifest), tip, basename(deviceDir))
+  const { manifest } = prepared
+  await setOtherVersionAsideUnsafe(prepared)
+  const losing = withWorkSetAside(toSnapshotTip(manifest), tip, choiceMade)
   recordSettledDivergence(manifest.workspace, losing)
   return { status: 'kept' }
 }
 
 async function loadOtherVersionUnsafe(
   prepared: PreparedSnapshot,
-  { deviceDir, workspaceUuid, state, tip }: PullSource,
+  { workspaceUuid, state, tip }: PullSource,
+  choiceMade: ChoiceMade,
 ): Promise<Settled> {
   const assertUnchanged = guardAgainstChanges()
   const { manifest } = prepared
@@ -95,7 +100,7 @@ async function loadOtherVersionUnsafe(
     backupPath: backup.path,
     baseline: await readMediaBaseline(workspaceUuid, state?.tip?.reference.id),
     keepsOwnMedia: false,
-    merged: tip ? withWorkSetAside(tip, toSnapshotTip(manifest), basename(deviceDir)) : undefined,
+    merged: tip ? withWorkSetAside(tip, toSnapshotTip(manifest), choiceMade) : undefined,
   })
   return { status: 'installed' }
 }

@@ -1,9 +1,8 @@
 import { isDiskFull } from '@main/storage/disk-full'
 import { debugLogger } from '@main/utils/logger'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
-import type { SnapshotManifest } from '../format/manifest'
 import type { PreparedSnapshot } from '../install/prepare-snapshot'
-import type { ChoiceStatus } from './choose-version'
+import type { ChoiceStatus, SeenDivergence } from './choose-version'
 import { createInstallQueue } from './install-queue'
 import type { InstallResult } from './install-snapshot'
 import { keepsPreviousResult, type PullOutcome } from './pull-outcome'
@@ -17,7 +16,7 @@ export type PullerOptions = PullStatusOptions &
     readonly adopt: (prepared: PreparedSnapshot) => Promise<InstallResult>
     readonly chooseVersion: (
       choice: SyncVersionChoice,
-      snapshot: SnapshotManifest,
+      seen: SeenDivergence,
     ) => Promise<ChoiceStatus>
     readonly readChangeCount: () => number | undefined
     readonly onInstalled: () => void
@@ -39,7 +38,7 @@ export function createSyncPuller(options: PullerOptions) {
   const status = createPullStatus(options)
   const queue = createInstallQueue()
   let held: { prepared: PreparedSnapshot; changeCount: number | undefined } | null = null
-  let divergence: SnapshotManifest | null = null
+  let divergence: SeenDivergence | null = null
   let queuedPull: Promise<void> | null = null
   let isStopped = false
   // Once a page is open it may hold text, so it alone decides when the database is replaced.
@@ -82,7 +81,7 @@ export function createSyncPuller(options: PullerOptions) {
     if (!keepsPreviousResult(outcome)) {
       const changeCount = options.readChangeCount()
       held = outcome.status === 'ready' ? { prepared: outcome.prepared, changeCount } : null
-      divergence = outcome.status === 'diverged' ? outcome.snapshot : null
+      divergence = outcome.status === 'diverged' ? outcome : null
     }
     status.settle(outcome)
     if (outcome.status === 'installed' || outcome.isTipIncomplete) options.publishSoon()
@@ -129,12 +128,12 @@ export function createSyncPuller(options: PullerOptions) {
   async function settleDivergence(choice: SyncVersionChoice, seenSnapshotId?: string) {
     if (!divergence || isStopped) return 'nothing-diverged'
     // A pull may have reported a newer snapshot while the dialog showed the old one.
-    if (seenSnapshotId && seenSnapshotId !== divergence.id) return 'replaced'
+    if (seenSnapshotId && seenSnapshotId !== divergence.snapshot.id) return 'replaced'
     if (choice === 'other-computer') queue.beginInstall()
-    const snapshot = divergence
+    const seen = divergence
     status.update({ adopting: queue.isInstalling() })
     const result = await options
-      .chooseVersion(choice, snapshot)
+      .chooseVersion(choice, seen)
       .catch(error => logFailure('Choosing a sync version failed')(error).status)
     return settleChoice(result)
   }

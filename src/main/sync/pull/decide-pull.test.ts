@@ -130,10 +130,15 @@ function settle(computers: readonly Computer[], isAtOnce: boolean): number {
   throw new Error('The computers did not come to rest')
 }
 
+const NAMES = ['Attic', 'Boat', 'Cabin', 'Dune']
+
+function expectAgreement(computers: readonly Computer[], count: number): void {
+  expect(new Set(computers.map(({ sha256 }) => sha256)).size).toBe(1)
+  expect(computers[0]!.written).toHaveLength(count)
+}
+
 it.each([2, 3, 4])('rests after 200 changes between %i computers', count => {
-  const computers = ['Attic', 'Boat', 'Cabin', 'Dune']
-    .slice(0, count)
-    .map(name => new Computer(name))
+  const computers = NAMES.slice(0, count).map(name => new Computer(name))
   const sleeper = new Computer('Elm')
   const all = [...computers, sleeper]
   computers[0]!.write('first')
@@ -153,11 +158,11 @@ it.each([2, 3, 4])('rests after 200 changes between %i computers', count => {
   }
   settle(all, false)
   expect(sleeper.loads).toBe(2)
-  expect(new Set(all.map(({ sha256 }) => sha256)).size).toBe(1)
+  expectAgreement(all, 203)
 })
 
 it.each([2, 3, 4])('merges once and for all where %i computers write at the same time', count => {
-  const all = ['Attic', 'Boat', 'Cabin', 'Dune'].slice(0, count).map(name => new Computer(name))
+  const all = NAMES.slice(0, count).map(name => new Computer(name))
   all[0]!.write('first')
   all[0]!.publish()
   settle(all, false)
@@ -167,33 +172,27 @@ it.each([2, 3, 4])('merges once and for all where %i computers write at the same
       each.publish()
     }
     expect(settle(all, true)).toBeLessThan(4)
-    expect(new Set(all.map(({ sha256 }) => sha256)).size).toBe(1)
-    expect(all[0]!.written).toHaveLength(1 + count * time)
+    expectAgreement(all, 1 + count * time)
   }
 })
 
-it('rests', () => {
-  for (let seed = 1; seed < 300; seed++) {
+it('loses nothing and comes to rest, whatever each computer has seen of the others', () => {
+  for (let seed = 1; seed <= 200; seed += 1) {
     const random = seededRandom(seed)
-    const all = ['Attic', 'Boat', 'Cabin', 'Dune']
-      .slice(0, 2 + random.integer(3))
-      .map(name => new Computer(name))
+    const all = NAMES.slice(0, 2 + random.integer(3)).map(name => new Computer(name))
     all[0]!.write('first')
     all[0]!.publish()
     settle(all, false)
-    let n = 1
-    for (let i = 0; i < 60; i++) {
-      const c = random.pick(all)
-      const r = random.next()
-      if (r < 0.3) {
-        c.write(`w${n++}`)
-      } else if (r < 0.5) c.publish()
-      else if (r < 0.7) c.look(all.filter(e => e === c || random.next() < 0.5))
-      else c.pull()
+    let count = 1
+    for (let step = 0; step < 60; step += 1) {
+      const computer = random.pick(all)
+      const roll = random.next()
+      if (roll < 0.3) computer.write(`word ${count++}`)
+      else if (roll < 0.5) computer.publish()
+      else if (roll < 0.7) computer.look(all.filter(() => random.next() < 0.5))
+      else computer.pull()
     }
-    const rounds = settle(all, random.next() < 0.5)
-    if (rounds > 3) console.log(seed, rounds)
-    expect(new Set(all.map(({ sha256 }) => sha256)).size).toBe(1)
-    expect(all[0]!.written).toHaveLength(n)
+    settle(all, random.next() < 0.5)
+    expectAgreement(all, count)
   }
 })

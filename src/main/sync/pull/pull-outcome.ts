@@ -1,4 +1,5 @@
 import type {
+  ChosenVersion,
   DivergenceSummary,
   PullProblem,
   PullStatus,
@@ -19,7 +20,11 @@ export type PullResult =
   | { readonly status: 'choose-workspace'; readonly workspaces: readonly WorkspaceToJoin[] }
   | { readonly status: 'needs-update'; readonly snapshot: SnapshotManifest }
   /** Verified, and waiting until the page can let it in. */
-  | { readonly status: 'ready'; readonly prepared: PreparedSnapshot }
+  | {
+      readonly status: 'ready'
+      readonly prepared: PreparedSnapshot
+      readonly chosen?: ChosenVersion | null
+    }
   | {
       readonly status: 'diverged'
       readonly snapshot: SnapshotManifest
@@ -92,6 +97,9 @@ function findWaiting(outcome: PullOutcome): WaitingSnapshot | null {
     createdAt,
     restoredFrom,
   } = 'prepared' in outcome ? outcome.prepared.manifest : outcome.snapshot
-  const summary = 'summary' in outcome ? outcome.summary : null
-  return { reason, snapshotId, device, createdAt, restoredFrom: restoredFrom ?? null, summary }
+  return {
+    ...{ reason, snapshotId, device, createdAt, restoredFrom: restoredFrom ?? null },
+    summary: 'summary' in outcome ? outcome.summary : null,
+    chosen: ('chosen' in outcome && outcome.chosen) || null,
+  }
 }

@@ -4,7 +4,7 @@ import { debugLogger } from '@main/utils/logger'
 import { SYNC_MEDIA_MISSING_REPORT_MS } from '../common/constants'
 import { isInSyncFolder, manifestPathOf } from '../common/folder-layout'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { foldIntoTip, tipLeftBehind } from '../format/lineage'
+import { findChosenVersion, foldIntoTip, tipLeftBehind } from '../format/lineage'
 import { findFreshSnapshots, type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snapshot'
 import { hasMissingListedBlob } from '../media/find-blobs'
@@ -42,10 +42,22 @@ export const pullWorkspace = (request: PullRequest) =>
     const strangers = devices.length === 0 ? await listStrangers(source) : []
     const isTipIncomplete = await lacksTip(source)
     const found = await examineSnapshots(source, request.prepared)
-    const installs = found.status === 'ready' && request.canInstall()
-    const result = installs ? await installPreparedSnapshotUnsafe(found.prepared) : found
+    const result = found.status === 'ready' ? await installOrHold(found, source, request) : found
     return { ...result, ignored, devices, strangers, isTipIncomplete }
   })
+
+/** Where the writer chose another version over this computer's, it gives way only once they were told. */
+async function installOrHold(
+  found: Extract<PullResult, { status: 'ready' }>,
+  { tip, deviceDir }: PullSource,
+  { canInstall }: PullRequest,
+): Promise<PullResult> {
+  const { prepared } = found
+  const chosen =
+    tip && findChosenVersion(tip, toSnapshotTip(prepared.manifest), basename(deviceDir))
+  if (chosen || !canInstall()) return { ...found, chosen }
+  return installPreparedSnapshotUnsafe(prepared)
+}
 
 async function examineSnapshots(
   source: PullSource,

@@ -25,7 +25,8 @@ export type RemoteListing = {
 const READ_TIMEOUT_MS = 15_000
 
 const MANIFEST_NAME = new RegExp(String.raw`^${UUID_PATTERN}\.json$`)
-const DATABASE_FILE_NAME = new RegExp(String.raw`^${UUID_PATTERN}\.(?:db|delta)\.zst$`)
+/** Also the copies that a cloud client makes of a file, of which nobody has to know. */
+const OTHER_SNAPSHOT_FILE_NAME = new RegExp(String.raw`^${UUID_PATTERN}.+\.(?:json|zst)$`)
 /** Being published, or being downloaded by a client such as Syncthing. */
 const UNFINISHED_NAME = /^\..*\.pending$|^[.~].*\.tmp$/
 
@@ -56,7 +57,7 @@ export async function listRemoteSnapshots(
 async function listCompleteSnapshots(deviceDir: string, wanted: Wanted): Promise<RemoteListing> {
   const listing: RemoteListing = { snapshots: [], ignored: [], arriving: [], missingMedia: [] }
   for (const name of await readDirNames(snapshotsDirOf(deviceDir))) {
-    if (UNFINISHED_NAME.test(name) || DATABASE_FILE_NAME.test(name)) continue
+    if (UNFINISHED_NAME.test(name) || OTHER_SNAPSHOT_FILE_NAME.test(name)) continue
     const shownName = `${basename(deviceDir)}/${name}`
     const manifest = await readListedManifest(deviceDir, name, wanted.workspaceUuid)
     if (typeof manifest === 'string') listing[manifest].push(shownName)

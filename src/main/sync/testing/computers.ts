@@ -16,6 +16,8 @@ import { manifestPathOf, snapshotsDirOf } from '../common/folder-layout'
 import { readWorkspaceUuid } from '../format/database-facts'
 import type { SnapshotManifest } from '../format/manifest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
+import { adoptPreparedSnapshot } from '../pull/install-snapshot'
+import type { PullOutcome } from '../pull/pull-outcome'
 import { pullWorkspace } from '../pull/pull-pass'
 import { initializeSyncRuntime } from '../state/staging'
 import { findWorkspaceSyncDir } from '../state/sync-folder'
@@ -74,8 +76,12 @@ export function createSyncGroup() {
 
 export type SyncGroup = ReturnType<typeof createSyncGroup>
 
-export const pull = ({ installs = true } = {}) =>
-  pullWorkspace({ canInstall: () => installs, prepared: null })
+/** With a writer who loads a version that was chosen over theirs, once they have read of it. */
+export async function pull({ installs = true } = {}): Promise<PullOutcome> {
+  const outcome = await pullWorkspace({ canInstall: () => installs, prepared: null })
+  if (!installs || outcome.status !== 'ready') return outcome
+  return { ...outcome, ...(await adoptPreparedSnapshot(outcome.prepared)) }
+}
 
 /** Fails when there was nothing to publish. */
 export async function publish(): Promise<SnapshotManifest> {
