@@ -164,7 +164,7 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
       () => addChapter(boat, book.projectId, 'Keel'),
     )
     await actOnSync(attic, 'sync-attention', 'Choose a version')
-    const loadOther = attic.getByRole('button', { name: /^Load the version of .*New items: 1/ })
+    const loadOther = attic.getByRole('button', { name: /^Load the version of .*New: Rafters/ })
     await afterReload(attic, () => loadOther.click())
     await attic.getByText('Keel').first().waitFor()
     expect(await attic.getByText('Rafters').count()).toBe(0)
