@@ -106,8 +106,8 @@ function withoutBookPictures({ model, cover, ...book }: Book, sources: ReadonlyS
 function titlesWith({ model, cover }: Book, sources: ReadonlySet<string>): string[] {
   const titles = model.parts.flatMap(({ entry, nodes }) => {
     const { imageSources } = collectDocumentAssets({ type: 'doc', content: nodes })
-    if (entry.type !== 'segment' || !imageSources.some(source => sources.has(source))) return []
-    return `“${entry.title || translate('navigation.untitledSegment')}”`
+    if (!('name' in entry) || !imageSources.some(source => sources.has(source))) return []
+    return `“${entry.name || translate('navigation.untitledSegment')}”`
   })
   return cover && sources.has(cover.source)
     ? [translate('manuscript.cover.title'), ...titles]

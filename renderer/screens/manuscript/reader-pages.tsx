@@ -15,7 +15,7 @@ import { attempt } from '@pages/foundation/kit/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
 import { usePane } from '@pages/workspace/pane'
 import { parseEntityHref } from '@shared/content/entity-href'
-import type { ManuscriptListItem } from '@shared/manuscript/records'
+import type { ManuscriptRow } from '@shared/manuscript/records'
 import { useAtomValue } from 'jotai'
 import { type KeyboardEvent, type MouseEvent, memo, useEffect, useRef } from 'react'
 import type { ParagraphStarts, PlaceInBook } from './place-in-book'
@@ -33,7 +33,7 @@ const TO_ENTRY = `#${entryAnchorId('')}`
 const Page = memo(ManuscriptReaderView)
 
 type ReaderPagesProps = {
-  readonly manuscript: ManuscriptListItem
+  readonly manuscript: Pick<ManuscriptRow, 'id' | 'name'>
   readonly book: PagedBook
   readonly cover: ReaderCover | undefined
   readonly starts: ParagraphStarts

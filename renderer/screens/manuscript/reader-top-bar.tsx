@@ -10,11 +10,11 @@ import { Button } from '@pages/foundation/kit/button'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { BreadcrumbNav } from '@pages/workspace/breadcrumb-nav'
-import type { ManuscriptListItem } from '@shared/manuscript/records'
+import type { ManuscriptRow } from '@shared/manuscript/records'
 import { READER_MODES, type ReaderMode } from './reader-state'
 
 type TopBarProps = {
-  readonly manuscript: ManuscriptListItem
+  readonly manuscript: Pick<ManuscriptRow, 'id' | 'name'>
   readonly mode: ReaderMode
   readonly onModeChange: (mode: ReaderMode) => void
   /** The number of pages is not known yet. */

@@ -25,7 +25,7 @@ export const FileRow = memo(function FileRow({
   isRenaming,
 }: ItemRowProps<FileTreeItem>) {
   const { t } = useTranslation()
-  const { colors, listStyle, isPreviewed } = useFileTree()
+  const { colors, listStyle, isPreviewed, contentsOf } = useFileTree()
   const isColorful = listStyle === 'colorful'
   const { item } = row
   const lockedReason = isWordCountDecidedAbove(row)
@@ -59,6 +59,7 @@ export const FileRow = memo(function FileRow({
             isColorful && row.parent ? colors.own(row.parent.item as FolderItem) : undefined
           }
           isPreviewed={isPreviewed}
+          manuscriptName={contentsOf.get(item.id)}
           wordCountExclusionLockedReason={lockedReason}
         />
       )}

@@ -9,6 +9,8 @@ export type FileTreeContextValue = {
   readonly colors: FolderColors
   readonly listStyle: ListStyle
   readonly isPreviewed: boolean
+  /** The names of the manuscripts, by the segments that are their contents pages. */
+  readonly contentsOf: ReadonlyMap<number | null, string>
   readonly previewColor: (folder: FolderItem, color: string | null) => void
   readonly setFolderOpen: (id: number, isOpen: boolean) => void
   /** Edits the name of a row in its place; null ends that. */

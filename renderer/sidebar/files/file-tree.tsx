@@ -1,3 +1,4 @@
+import { useManuscripts } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtomValue, useSetAtom } from 'jotai'
 import { useMemo, useRef } from 'react'
@@ -35,17 +36,23 @@ export function FileTree({
   const setFolderOpen = useSetAtom(setFolderOpenAtom)
   const colors = useFolderColors()
   const { mutate: move } = useMoveFileOrFolder()
+  const { data: manuscripts } = useManuscripts(projectId)
+  const contentsOf = useMemo(
+    () => new Map(manuscripts?.map(({ contentsSegmentId, name }) => [contentsSegmentId, name])),
+    [manuscripts],
+  )
   const context = useMemo<FileTreeContextValue>(
     () => ({
       projectId,
       colors,
       listStyle,
       isPreviewed,
+      contentsOf,
       previewColor: (folder, color) => colors.preview(tree.current, folder, color),
       setFolderOpen,
       rename,
     }),
-    [projectId, colors, listStyle, isPreviewed, setFolderOpen, rename],
+    [projectId, colors, listStyle, isPreviewed, contentsOf, setFolderOpen, rename],
   )
   return (
     <FileTreeContext value={context}>

@@ -17,6 +17,8 @@ type SegmentTreeRowProps = TreePlace & {
   readonly segment: SegmentItem
   readonly contentColor?: string
   readonly isPreviewed: boolean
+  /** Of the manuscript that it is the contents page of: there may be several. */
+  readonly manuscriptName?: string
   /** Why the word count is decided by a folder above; absent when it is not. */
   readonly wordCountExclusionLockedReason?: string
 }

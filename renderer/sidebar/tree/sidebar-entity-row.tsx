@@ -21,6 +21,8 @@ type SidebarEntityRowProps = TreePlace & {
   readonly type: DocumentKind
   readonly id: number
   readonly name: string
+  /** Tells it from others of the same name. */
+  readonly manuscriptName?: string
   readonly typeName: string
   readonly icon: ReactNode
   /** Readable on the row's surface. */
@@ -45,6 +47,7 @@ export function SidebarEntityRow({
   isExcludedFromWordCount = false,
   isExcludedFromOutline = false,
   isPreviewed = true,
+  manuscriptName,
   renderActions,
   ...item
 }: SidebarEntityRowProps) {
@@ -79,10 +82,19 @@ export function SidebarEntityRow({
         to={path}
         color={contentColor}
         marks={marks}
-        afterName={rowTags?.spacer}
+        afterName={
+          <>
+            {manuscriptName && (
+              <span className="min-w-0 flex-1 truncate opacity-60" title={manuscriptName}>
+                {manuscriptName}
+              </span>
+            )}
+            {rowTags?.spacer}
+          </>
+        }
         renderActions={menu => renderActions(menu, () => setIsCreatingBranch(true))}
         rowProps={{
-          ...(rowTags && { 'aria-label': `${name}, ${rowTags.names}` }),
+          'aria-label': [name, manuscriptName, rowTags?.names].filter(Boolean).join(', '),
           'data-sidebar-tag-row': '',
           'data-sidebar-tag-ids': tags.map(tag => tag.id).join(' '),
         }}

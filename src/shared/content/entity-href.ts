@@ -16,3 +16,7 @@ export function parseEntityHref(href: string): ParsedEntityHref | null {
   if (entity?.type !== 'segment' && entity?.type !== 'concept') return null
   return { entityType: entity.type, entityId: entity.id, href: entityPath(entity.type, entity.id) }
 }
+
+/** A path to one of the program's own pages, which leads nowhere outside it. */
+export const isProgramPath = (href: unknown) =>
+  typeof href === 'string' && /^\/(?:concepts|segments|chapters|folders|notes)\/\d+$/.test(href)

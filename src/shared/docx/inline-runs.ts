@@ -6,6 +6,7 @@ import {
   TextRun,
   UnderlineType,
 } from 'docx'
+import { isProgramPath } from '../content/entity-href'
 import { getEntityMentionLabel } from '../content/entity-mentions'
 import type { RichContentNode } from '../content/rich-content'
 import { hasRightToLeftLetters } from '../typography/text-direction'
@@ -45,7 +46,8 @@ function toRuns(node: RichContentNode, style: RunStyle): ParagraphChild[] {
   const text = inlineText(node)
   if (!text) return []
   const marks = new Map(node.marks?.map(({ type, attrs }) => [type, attrs ?? {}]))
-  const link = attrString(marks.get('link')?.href)
+  const href = attrString(marks.get('link')?.href)
+  const link = isProgramPath(href) ? '' : href
   const options = {
     ...runProperties(marks, style),
     style: link ? 'Hyperlink' : undefined,

@@ -14,7 +14,10 @@ import type {
 export type ManuscriptRow = typeof manuscriptsTable.$inferSelect
 export type ManuscriptEntryRow = typeof manuscriptEntriesTable.$inferSelect
 
-export type ManuscriptListItem = Pick<ManuscriptRow, 'id' | 'name'>
+export type ManuscriptListItem = Pick<ManuscriptRow, 'id' | 'name'> & {
+  /** Its contents page. */
+  readonly contentsSegmentId: number | null
+}
 
 export type ManuscriptSection = {
   readonly id: number

@@ -39,7 +39,7 @@ export const manuscriptTexts = {
       meta: {
         words: '{{words}} words',
         oneWord: '1 word',
-        titlePage: 'Title page',
+        title: 'Title',
         titleHidden: 'Title hidden',
       },
       space: {
@@ -56,7 +56,7 @@ export const manuscriptTexts = {
       label: 'Rules',
       title: '{{section}} rules',
       sections: { front_matter: 'Front Matter', body: 'Body', back_matter: 'Back Matter' },
-      spaceAfterSegments: 'Automatic space after segments',
+      newPages: 'Start chapters on a new page',
       start: {
         label: 'Start section',
         about: 'About start section',

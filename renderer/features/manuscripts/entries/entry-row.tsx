@@ -132,7 +132,7 @@ function NewNameField({ entry, onClose }: NewNameFieldProps) {
 function Details({ entry }: { readonly entry: ManuscriptEntry }) {
   const { t } = useTranslation()
   const details = [
-    entry.type === 'title' && t('manuscript.panel.meta.titlePage'),
+    entry.type === 'title' && t('manuscript.panel.meta.title'),
     entry.type === 'segment' && entry.publicationRole !== 'toc' && wordsText(entry.wordCount ?? 0),
     entry.showTitle === 0 && t('manuscript.panel.meta.titleHidden'),
   ]

@@ -47,7 +47,7 @@ export function SectionRulesPopover({ manuscript, section }: OfSection) {
         <PopoverTitle className="flex h-7 items-center font-semibold">{title}</PopoverTitle>
         {section.kind === 'body' && (
           <RuleSwitch
-            label={t('manuscript.rules.spaceAfterSegments')}
+            label={t('manuscript.rules.newPages')}
             isOn={manuscript.format.resolved.config.emptySpaceAfterSegments}
             onChange={emptySpaceAfterSegments =>
               update({ format: { configPatch: { emptySpaceAfterSegments } } })

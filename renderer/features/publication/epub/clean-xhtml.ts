@@ -3,7 +3,7 @@ import { INDENT_FIRST_LINE_CLASS } from '@shared/typography/paragraph-indent-typ
 import { CONTENTS_CLASS, TITLE_CLASSES } from '../html/part-html'
 
 const KEPT_ATTRIBUTES =
-  /^(?:href|src|alt|title|colspan|rowspan|scope|start|type|open|dir|style|class|data-drop-cap-lines)$/
+  /^(?:href|src|alt|title|colspan|rowspan|scope|start|type|open|dir|style|class|id|data-drop-cap-lines)$/
 const KEPT_STYLES =
   /^(?:text-(?:align|indent|decoration)|line-height|(?:margin|padding)(?:-(?:top|right|bottom|left))?|font-(?:family|size|weight|style)|(?:background-|border-top-)?color|vertical-align|white-space|transform|width)$/i
 const KEPT_CLASSES: readonly string[] = [

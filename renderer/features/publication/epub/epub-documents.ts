@@ -2,7 +2,7 @@ import type { PublicationDocumentStyle } from '@shared/manuscript/publication-la
 import { escapeHtml } from '@shared/utils/escape-html'
 import { dropCapRules, smallHeadingRules } from '../html/shared-rules'
 import type { Writer } from '../model/writer'
-import type { EpubSection } from './epub-sections'
+import type { EpubText } from './epub-sections'
 
 export const XHTML = 'application/xhtml+xml'
 
@@ -40,11 +40,14 @@ export const xhtmlPage = ({ title, language, body, stylesheet }: XhtmlPage) => `
 ${body}
 </html>`
 
-/** The list must not be empty, so a book of nothing but its contents page lists that. */
-export function navigationPage(sections: readonly EpubSection[], language: string): string {
-  const listed = sections.some(({ toc }) => !toc) ? sections.filter(({ toc }) => !toc) : sections
-  const items = listed.map(
-    ({ fileName, label }) => `<li><a href="text/${fileName}">${escapeHtml(label)}</a></li>`,
+/** The list must not be empty, so a book without chapters lists where it begins. */
+export function navigationPage(
+  { sections, navigation }: EpubText,
+  { title, language }: Pick<XhtmlPage, 'title' | 'language'>,
+): string {
+  const lines = navigation.length > 0 ? navigation : [{ label: title, href: sections[0]!.fileName }]
+  const items = lines.map(
+    ({ label, href }) => `<li><a href="text/${href}">${escapeHtml(label)}</a></li>`,
   )
   return xhtmlPage({
     title: 'Contents',

@@ -1,71 +1,95 @@
 import { isAutomaticManuscriptEmptySpaceEntryId } from '@shared/manuscript/vocabulary'
 import { renderContent } from '../html/content-html'
 import { renderPart } from '../html/part-html'
+import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel } from '../model/export-model'
 import { type ManuscriptPart, textBlock } from '../model/merged-document'
+import { collectTocEntries } from '../model/publication-entries'
+import { startsSectionPage } from '../model/section-start'
 
 export type EpubSection = {
-  readonly label: string
+  readonly title: string
   /** Within the folder `text`. */
   readonly fileName: string
   readonly content: HTMLElement
-  /** The manuscript's own contents page, which the navigation leaves out. */
-  readonly toc: boolean
+}
+
+export type EpubText = {
+  readonly sections: readonly EpubSection[]
+  /** The reading system's own contents. */
+  readonly navigation: readonly { readonly label: string; readonly href: string }[]
 }
 
 const fileNameOf = (index: number) => `section-${String(index + 1).padStart(3, '0')}.xhtml`
 
-/** A file for each segment. Titles and page breaks go with the segment that follows them. */
-export function buildManuscriptEpubSections({
-  parts,
-  title,
-}: ManuscriptExportModel): EpubSection[] {
-  const groups = groupParts(parts.filter(isShown))
-  if (groups.length === 0) {
-    return [
-      {
-        label: title,
-        fileName: fileNameOf(0),
-        content: renderContent([textBlock('heading', title, { level: 1 })]),
-        toc: false,
-      },
-    ]
-  }
+/** A file for each chapter: readers turn the page where one ends. */
+export function buildManuscriptEpubSections(model: ManuscriptExportModel): EpubText {
+  const files = divideIntoFiles(model)
   const fileNames = new Map(
-    groups.flatMap((group, index) =>
-      group.map(({ entry }) => [String(entry.entryId), fileNameOf(index)]),
+    files.flatMap((file, index) =>
+      file.map(({ entry }) => [String(entry.entryId), fileNameOf(index)]),
     ),
   )
-  return groups.map((group, index) => {
-    const content = renderContent([])
-    for (const part of group) {
-      if (part.entry.type === 'separator')
-        content.insertAdjacentHTML('beforeend', '<div class="manuscript-page-break"></div>')
-      else content.append(...renderPart(part, entryId => fileNames.get(entryId) ?? '').childNodes)
-    }
-    const named = group.map(({ entry }) => entry).findLast(entry => entry.type !== 'separator')
+  const fileOf = (entryId: string) => fileNames.get(entryId) ?? ''
+  const sections = files.map((file, index): EpubSection => {
+    const titled = file.find(({ entry }) => entry.title !== undefined)
     return {
-      label: named?.title || 'Untitled segment',
+      title: titled?.entry.title ?? model.title,
       fileName: fileNameOf(index),
-      content,
-      toc: named?.type === 'toc',
+      content: renderFile(file, fileOf),
     }
   })
+  const navigation = collectTocEntries(model.parts.map(({ entry }) => entry)).map(
+    ({ title, targetEntryId }) => ({
+      label: title,
+      href: `${fileOf(targetEntryId)}#${entryAnchorId(targetEntryId)}`,
+    }),
+  )
+  return { sections: sections.length > 0 ? sections : [titlePage(model)], navigation }
 }
+
+const titlePage = ({ title }: ManuscriptExportModel): EpubSection => ({
+  title,
+  fileName: fileNameOf(0),
+  content: renderContent([textBlock('heading', title, { level: 1 })]),
+})
+
+function renderFile(file: readonly ManuscriptPart[], fileOf: (entryId: string) => string) {
+  const content = renderContent([])
+  for (const part of file) {
+    if (part.entry.type === 'separator')
+      content.insertAdjacentHTML('beforeend', '<div class="manuscript-page-break"></div>')
+    else content.append(...renderPart(part, fileOf).childNodes)
+  }
+  return content
+}
+
+function divideIntoFiles({ parts, sections }: ManuscriptExportModel): ManuscriptPart[][] {
+  const files: ManuscriptPart[][] = []
+  let breaks: ManuscriptPart[] = []
+  for (const part of parts.filter(isShown)) {
+    const file = files.at(-1)
+    const last = file?.at(-1)
+    if (part.entry.type === 'separator') breaks.push(part)
+    else if (
+      last &&
+      !beginsChapter(part, last) &&
+      !startsSectionPage(sections, last.entry, part.entry)
+    )
+      file?.push(...breaks, part)
+    // a file begins on a new page anyway
+    else files.push([part])
+    if (part.entry.type !== 'separator') breaks = []
+  }
+  return files
+}
+
+/** A title stands above the chapter that follows it, as "Part One" does. */
+const beginsChapter = ({ entry }: ManuscriptPart, last: ManuscriptPart) =>
+  entry.title !== undefined && last.entry.type !== 'title'
 
 /** A reading system makes its own pages: of the separators only the writer's page breaks are kept. */
 const isShown = ({ entry, nodes }: ManuscriptPart) =>
   entry.type === 'separator'
     ? entry.pageBreak && !isAutomaticManuscriptEmptySpaceEntryId(entry.entryId)
     : nodes.length > 0
-
-function groupParts(parts: readonly ManuscriptPart[]): ManuscriptPart[][] {
-  const groups: ManuscriptPart[][] = [[]]
-  for (const part of parts) {
-    const group = groups.at(-1)!
-    // A file begins on a new page anyway.
-    if (part.entry.type !== 'separator' || group.length > 0) group.push(part)
-    if (part.entry.type === 'segment' || part.entry.type === 'toc') groups.push([])
-  }
-  return groups.filter(group => group.length > 0)
-}

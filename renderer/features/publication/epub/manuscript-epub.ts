@@ -31,7 +31,8 @@ export async function buildManuscriptEpub(
   options: EpubOptions,
 ): Promise<Uint8Array> {
   await loadDividerMarks(collectDocumentAssets(model.document))
-  const sections = buildManuscriptEpubSections(model)
+  const text = buildManuscriptEpubSections(model)
+  const { sections } = text
   const images = await packageImages(sections)
   const fonts = packageFonts(selectUsedCustomFonts(options.customFonts, fontFamiliesOf(model)))
   const items: PackageItem[] = [
@@ -40,7 +41,7 @@ export async function buildManuscriptEpub(
       href: 'nav.xhtml',
       mediaType: XHTML,
       properties: 'nav',
-      contents: navigationPage(sections, options.language),
+      contents: navigationPage(text, { title: model.title, language: options.language }),
     },
     {
       id: 'css',
@@ -57,7 +58,7 @@ export async function buildManuscriptEpub(
 }
 
 function sectionItem(
-  { label, fileName, content }: EpubSection,
+  { title, fileName, content }: EpubSection,
   index: number,
   language: string,
 ): PackageItem {
@@ -68,7 +69,7 @@ function sectionItem(
     properties: content.querySelector('svg') ? 'svg' : undefined,
     isInSpine: true,
     contents: xhtmlPage({
-      title: label,
+      title,
       language,
       body: `<body><main>${cleanEpubXhtml(content)}</main></body>`,
       stylesheet: 'epub.css',

@@ -1,4 +1,5 @@
 import { flipTransform } from '@pages/foundation/ornaments/placement'
+import { isProgramPath } from '@shared/content/entity-href'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { richContentSchema } from '@shared/content/schema/rich-content-schema'
@@ -7,10 +8,6 @@ import { startsAtTheRight } from '@shared/typography/text-direction'
 import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 import { DOMSerializer, type Node } from '@tiptap/pm/model'
 import { dividerMarkupOf, renderDecorationHtml } from './drawings-html'
-
-/** A path to one of the program's own pages, which leads nowhere outside it. */
-export const isProgramPath = (href: string) =>
-  /^\/(?:concepts|segments|chapters|folders|notes)\/\d+$/.test(href)
 
 /** Has no window, so the images in it are not fetched. */
 let inertDocument: Document | undefined
@@ -36,7 +33,7 @@ function forExport(node: RichContentNode): RichContentNode[] {
     const text = withoutIllegalXmlCharacters(node.text ?? getEntityMentionLabel(node.attrs))
     const marks = node.marks?.filter(
       ({ type, attrs }) =>
-        !PRIVATE_MARKS.includes(type) && !(type === 'link' && isProgramPath(String(attrs?.href))),
+        !PRIVATE_MARKS.includes(type) && !(type === 'link' && isProgramPath(attrs?.href)),
     )
     return text ? [{ type: 'text', text, marks }] : []
   }

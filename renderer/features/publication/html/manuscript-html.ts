@@ -6,7 +6,6 @@ import { escapeHtml } from '@shared/utils/escape-html'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
 import { markStoredImages } from '../assets/stored-pictures'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
-import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel } from '../model/export-model'
 import type { ManuscriptPart } from '../model/merged-document'
 import type { Writer } from '../model/writer'
@@ -46,8 +45,7 @@ function partHtml(part: ManuscriptPart): string {
       ? '<div class="manuscript-separator-page-break"></div>'
       : `<div class="manuscript-separator-gap" style="min-height:${entry.gapPx}px"></div>`
   }
-  const rendered = renderPart(part, entryId => `#${entryAnchorId(entryId)}`)
-  rendered.firstElementChild?.setAttribute('id', entryAnchorId(entry.entryId))
+  const rendered = renderPart(part, () => '')
   markStoredImages(rendered)
   return rendered.innerHTML
 }

@@ -1,4 +1,5 @@
 import { escapeHtml } from '@shared/utils/escape-html'
+import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptPart } from '../model/merged-document'
 import { renderContent } from './content-html'
 
@@ -10,20 +11,23 @@ export const TITLE_CLASSES = {
   segment: 'manuscript-export-segment-title',
 }
 
-/** A title, a segment or the contents as elements. `hrefOf` tells where a row of the contents leads. */
+/** A title, a segment or the contents as elements. `fileOf` is asked where an entry of the contents is. */
 export function renderPart(
   { entry, nodes }: ManuscriptPart,
-  hrefOf: (entryId: string) => string,
+  fileOf: (entryId: string) => string,
 ): HTMLElement {
-  const container = renderContent(entry.type === 'toc' ? nodes.slice(0, 1) : nodes)
-  const hasTitle = entry.type !== 'separator' && (entry.type !== 'segment' || entry.showTitle)
-  if (hasTitle) container.firstElementChild?.classList.add(TITLE_CLASSES[entry.type])
+  const container = renderContent(
+    nodes.filter(({ attrs }) => attrs?.manuscriptTocTargetEntryId === undefined),
+  )
+  if (entry.type !== 'separator' && entry.title !== undefined)
+    container.firstElementChild?.classList.add(TITLE_CLASSES[entry.type])
   if (entry.type === 'toc' && entry.entries.length > 0) {
     const rows = entry.entries.map(
       ({ targetEntryId, title }) =>
-        `<li dir="auto"><a href="${hrefOf(targetEntryId)}">${escapeHtml(title)}</a></li>`,
+        `<li dir="auto"><a href="${fileOf(targetEntryId)}#${entryAnchorId(targetEntryId)}">${escapeHtml(title)}</a></li>`,
     )
     container.insertAdjacentHTML('beforeend', `<ol class="${CONTENTS_CLASS}">${rows.join('')}</ol>`)
   }
+  container.firstElementChild?.setAttribute('id', entryAnchorId(entry.entryId))
   return container
 }

@@ -36,7 +36,7 @@ export function buildManuscriptExportModel(
   )
   const entries = buildPublicationEntries(manuscript.entries, rows, {
     bodyHeight: column.heightPx,
-    emptySpaceAfterSegments: format.config.emptySpaceAfterSegments,
+    startsChaptersOnNewPage: format.config.emptySpaceAfterSegments,
   })
   const parts = buildManuscriptParts(entries, style, cache)
   const runningText = (type: 'header' | 'footer') =>

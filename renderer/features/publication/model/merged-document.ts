@@ -3,8 +3,13 @@ import {
   type RichContentAttributes,
   type RichContentNode,
 } from '@shared/content/rich-content'
-import { applyParagraphSettings, type ParagraphSettings } from './paragraph-settings'
-import { type PublicationEntry, readSegmentContent } from './publication-entries'
+import type { BlockSummary } from '@shared/typography/first-line-indent'
+import {
+  applyParagraphSettings,
+  type ParagraphSettings,
+  summarizeBlock,
+} from './paragraph-settings'
+import { type PublicationEntry, readSegmentContent, type TocEntry } from './publication-entries'
 
 /** An entry with its top-level nodes, each of which names its entry and section. */
 export type ManuscriptPart = {
@@ -22,16 +27,27 @@ export function buildManuscriptParts(
   settings: ParagraphSettings,
   cache: ManuscriptEntryCache,
 ): ManuscriptPart[] {
-  const parts = entries.map(entry => {
+  const parts: CachedPart[] = []
+  for (const entry of entries) {
+    const before = blockBefore(entry, parts.at(-1))
     const key = JSON.stringify([
       { ...entry, description: undefined },
+      before,
       settings.paragraphIndent,
       settings.textAlign,
     ])
     const known = cache.get(entry.entryId)
-    if (known?.key === key && descriptionOf(known.entry) === descriptionOf(entry)) return known
-    return { key, entry, nodes: nodesOf(entry, settings).map(node => tagged(node, entry)) }
-  })
+    const isKnown = known?.key === key && descriptionOf(known.entry) === descriptionOf(entry)
+    parts.push(
+      isKnown
+        ? known
+        : {
+            key,
+            entry,
+            nodes: nodesOf(entry, settings, before).map(node => tagged(node, entry)),
+          },
+    )
+  }
   cache.clear()
   for (const part of parts) cache.set(part.entry.entryId, part)
   return parts
@@ -49,44 +65,52 @@ export const textBlock = (
 ): RichContentNode => ({ type, attrs, content: [{ type: 'text', text }] })
 
 const descriptionOf = (entry: PublicationEntry) =>
-  entry.type === 'segment' ? entry.description : null
+  'description' in entry ? entry.description : null
 
-function nodesOf(entry: PublicationEntry, settings: ParagraphSettings): RichContentNode[] {
-  switch (entry.type) {
-    case 'title':
-      return [textBlock('heading', entry.title, { level: 1, manuscriptEntryKind: 'title' })]
-    case 'separator':
-      return [
-        {
-          type: 'paragraph',
-          attrs: {
-            manuscriptSeparatorGapPx: entry.gapPx,
-            manuscriptSeparatorPageBreak: entry.pageBreak,
-          },
-        },
-      ]
-    case 'toc':
-      return [
-        segmentTitle(entry.title, { isContentsTitle: true }),
-        ...entry.entries.map(({ title, targetEntryId }) =>
-          textBlock('paragraph', title, {
-            manuscriptEntryKind: 'toc',
-            manuscriptTocTargetEntryId: targetEntryId,
-          }),
-        ),
-      ]
-    case 'segment': {
-      const { titleAlignment, blocks } = readSegmentContent(entry.description)
-      return [
-        ...(entry.showTitle ? [segmentTitle(entry.title, { textAlign: titleAlignment })] : []),
-        ...applyParagraphSettings(blocks, settings),
-      ]
-    }
-  }
+/** What the first paragraph goes on from, where a text runs on from the one before. */
+function blockBefore({ type, title }: PublicationEntry, before: ManuscriptPart | undefined) {
+  const last = before?.entry.type === 'segment' ? before.nodes.at(-1) : undefined
+  return last && type === 'segment' && title === undefined ? summarizeBlock(last) : null
 }
 
-const segmentTitle = (title: string, attrs: RichContentAttributes) =>
-  textBlock('heading', title, { level: 2, manuscriptEntryKind: 'segment-title', ...attrs })
+function nodesOf(
+  entry: PublicationEntry,
+  settings: ParagraphSettings,
+  before: BlockSummary | null,
+): RichContentNode[] {
+  if (entry.type === 'separator')
+    return [
+      {
+        type: 'paragraph',
+        attrs: {
+          manuscriptSeparatorGapPx: entry.gapPx,
+          manuscriptSeparatorPageBreak: entry.pageBreak,
+        },
+      },
+    ]
+  if (entry.type === 'title') return titleNodes(entry, { level: 1, manuscriptEntryKind: 'title' })
+  const { titleAlignment: textAlign, blocks } = readSegmentContent(entry.description)
+  const isContentsTitle = entry.type === 'toc' || undefined
+  return [
+    ...titleNodes(entry, {
+      level: 2,
+      manuscriptEntryKind: 'segment-title',
+      textAlign,
+      isContentsTitle,
+    }),
+    ...applyParagraphSettings(blocks, settings, { before }),
+    ...(entry.type === 'toc' ? entry.entries.map(contentsRow) : []),
+  ]
+}
+
+const titleNodes = ({ title }: PublicationEntry, attrs: RichContentAttributes) =>
+  title === undefined ? [] : [textBlock('heading', title, attrs)]
+
+const contentsRow = ({ title, targetEntryId }: TocEntry) =>
+  textBlock('paragraph', title, {
+    manuscriptEntryKind: 'toc',
+    manuscriptTocTargetEntryId: targetEntryId,
+  })
 
 const tagged = (
   node: RichContentNode,

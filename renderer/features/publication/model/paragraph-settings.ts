@@ -9,6 +9,12 @@ import {
 
 export type ParagraphSettings = Pick<PublicationDocumentStyle, 'paragraphIndent' | 'textAlign'>
 
+type Place = {
+  readonly parentType?: string
+  /** What stands above the first block, when that is in another document. */
+  readonly before?: BlockSummary | null
+}
+
 /**
  * Writes what the editor's appearance does to paragraphs into the paragraphs themselves:
  * `indentFirstLine`, and the default alignment of those at the top level. Quotations and lists are
@@ -17,20 +23,23 @@ export type ParagraphSettings = Pick<PublicationDocumentStyle, 'paragraphIndent'
 export function applyParagraphSettings(
   blocks: readonly RichContentNode[],
   settings: ParagraphSettings,
-  parentType = 'doc',
+  { parentType = 'doc', before = null }: Place = {},
 ): RichContentNode[] {
   return blocks.map((block, index) => {
     if (block.type !== 'paragraph') {
       const inside: ParagraphSettings =
         block.type === 'table' ? { ...settings, textAlign: 'left' } : settings
       return block.content
-        ? { ...block, content: applyParagraphSettings(block.content, inside, block.type) }
+        ? {
+            ...block,
+            content: applyParagraphSettings(block.content, inside, { parentType: block.type }),
+          }
         : block
     }
     const previous = blocks[index - 1]
     const indentFirstLine = shouldIndentFirstLine({
-      block: summarize(block),
-      previousSibling: previous ? summarize(previous) : null,
+      block: summarizeBlock(block),
+      previousSibling: previous ? summarizeBlock(previous) : before,
       parentType,
       rule: settings.paragraphIndent,
       defaultTextAlign: settings.textAlign,
@@ -48,7 +57,7 @@ export function applyParagraphSettings(
   })
 }
 
-const summarize = ({ type, content, attrs }: RichContentNode): BlockSummary => ({
+export const summarizeBlock = ({ type, content, attrs }: RichContentNode): BlockSummary => ({
   type,
   isEmpty: !content?.length,
   textAlign: typeof attrs?.textAlign === 'string' ? attrs.textAlign : null,

@@ -10,22 +10,28 @@ export type PublicationEntry = {
   readonly entryId: number
   readonly sectionId: number
   readonly sectionKind: ManuscriptSectionKind
+  /**
+   * As it is printed. In every format, an entry with a title begins a chapter: it stands in the contents,
+   * begins a file of the e-book, and a new page where chapters do. One without runs on from the text before.
+   */
+  readonly title?: string
 } & (
-  | { readonly type: 'title'; readonly title: string }
+  | { readonly type: 'title' }
   | { readonly type: 'separator'; readonly gapPx: number; readonly pageBreak: boolean }
-  | { readonly type: 'toc'; readonly title: string; readonly entries: readonly TocEntry[] }
-  | {
-      readonly type: 'segment'
-      readonly title: string
-      readonly showTitle: boolean
-      /** The stored document as JSON text. */
-      readonly description: string | null
-    }
+  | (StoredText & { readonly type: 'toc'; readonly entries: readonly TocEntry[] })
+  | (StoredText & { readonly type: 'segment' })
 )
+
+type StoredText = {
+  /** The segment's own, for the writer. */
+  readonly name: string
+  /** The stored document as JSON text. */
+  readonly description: string | null
+}
 
 const PAGE_SHARES = { quarter_1: 0.25, quarter_2: 0.5, quarter_3: 0.75, page_break: 0 } as const
 
-type Options = { readonly bodyHeight: number; readonly emptySpaceAfterSegments: boolean }
+type Options = { readonly bodyHeight: number; readonly startsChaptersOnNewPage: boolean }
 
 /** Running headers and footers, and segments that have no content row, give no entry. */
 export function buildPublicationEntries(
@@ -39,11 +45,11 @@ export function buildPublicationEntries(
   const built = entries.flatMap(
     entry => toPublicationEntry(entry, segments.get(entry.segmentId), options.bodyHeight) ?? [],
   )
-  const contents = collectManuscriptTocEntries(built)
+  const contents = collectTocEntries(built)
   const withContents = built.map(entry =>
     entry.type === 'toc' ? { ...entry, entries: contents } : entry,
   )
-  return options.emptySpaceAfterSegments ? withAutomaticPageBreaks(withContents) : withContents
+  return options.startsChaptersOnNewPage ? withAutomaticPageBreaks(withContents) : withContents
 }
 
 /** The blocks of a segment below its title, and the alignment that the title was given. */
@@ -73,31 +79,34 @@ function toPublicationEntry(
     }
   }
   if (entry.type !== 'segment' || !segment) return undefined
-  const title = entry.displayTitle?.trim() || segment.name.trim()
-  if (entry.publicationRole === 'toc')
-    return { ...place, type: 'toc', title: title || 'Contents', entries: [] }
-  return {
-    ...place,
-    type: 'segment',
-    title,
-    showTitle: entry.showTitle !== 0 && title !== '',
-    description: segment.description,
-  }
+  const { name, description } = segment
+  const isContents = entry.publicationRole === 'toc'
+  const title = entry.displayTitle?.trim() || name.trim() || (isContents ? 'Contents' : undefined)
+  const text = { ...place, name, description, title: entry.showTitle === 0 ? undefined : title }
+  return isContents ? { ...text, type: 'toc', entries: [] } : { ...text, type: 'segment' }
 }
 
-const collectManuscriptTocEntries = (entries: readonly PublicationEntry[]): TocEntry[] =>
-  entries.flatMap(entry =>
-    entry.type === 'segment' && entry.showTitle
-      ? [{ targetEntryId: String(entry.entryId), title: entry.title }]
-      : [],
-  )
+/** Titles of the front matter that stand above the contents are those of the title page. */
+export function collectTocEntries(entries: readonly PublicationEntry[]): TocEntry[] {
+  const contentsAt = entries.findIndex(({ type }) => type === 'toc')
+  return entries.flatMap(({ type, title, entryId, sectionKind }, index) => {
+    const isTitlePage = type === 'title' && sectionKind === 'front_matter' && index < contentsAt
+    return title === undefined || type === 'toc' || isTitlePage
+      ? []
+      : [{ targetEntryId: String(entryId), title }]
+  })
+}
 
-/** After each segment of the body, unless the book ends there or the writer's own break follows. */
+/** Behind the texts of the body that a chapter follows, unless the writer has broken the page there. */
 function withAutomaticPageBreaks(entries: readonly PublicationEntry[]): PublicationEntry[] {
   return entries.flatMap((entry, index): PublicationEntry[] => {
-    const next = entries[index + 1]
-    const isBroken = !next || (next.type === 'separator' && next.pageBreak)
-    if (entry.type !== 'segment' || entry.sectionKind !== 'body' || isBroken) return [entry]
+    const following = entries.slice(index + 1)
+    const next = following.findIndex(({ type }) => type !== 'separator')
+    const isBroken = following
+      .slice(0, next)
+      .some(each => each.type === 'separator' && each.pageBreak)
+    const endsChapter = following[next]?.title !== undefined && !isBroken
+    if (entry.type !== 'segment' || entry.sectionKind !== 'body' || !endsChapter) return [entry]
     const { sectionId, sectionKind } = entry
     return [
       entry,

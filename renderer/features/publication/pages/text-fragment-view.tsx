@@ -1,8 +1,9 @@
 // biome-ignore-all lint/suspicious/noArrayIndexKey: lines and runs have no identity but their place
+
+import { isProgramPath } from '@shared/content/entity-href'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import type { CSSProperties } from 'react'
 import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
-import { isProgramPath } from '../html/content-html'
 import { entryAnchorId } from '../model/entry-anchor'
 import type { TextFragment, TextLine } from '../pagination/page-records'
 

@@ -2,6 +2,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { FIRST_AUTOMATIC_ENTRY_ID } from '@shared/manuscript/vocabulary'
 import type { ManuscriptExportModel } from '../model/export-model'
 import { buildMergedManuscriptDocument } from '../model/merged-document'
+import { startsSectionPage } from '../model/section-start'
 
 /**
  * The book with a page break wherever a section has to start on a new page. Word gets all of it as one
@@ -12,20 +13,13 @@ export function withSectionPageBreaks({
   sections,
 }: Pick<ManuscriptExportModel, 'parts' | 'sections'>): RichContentNode {
   const shown = parts.filter(({ nodes }) => nodes.length > 0)
-  const startsNewPage = new Map(
-    sections.map(({ id, startRule }) => [id, startRule !== 'continuous']),
-  )
   return buildMergedManuscriptDocument(
     shown.map((part, index) => {
-      const { sectionId } = part.entry
       const before = shown[index - 1]?.entry
-      const isBroken =
-        !before ||
-        before.sectionId === sectionId ||
-        (before.type === 'separator' && before.pageBreak)
-      return isBroken || !startsNewPage.get(sectionId)
-        ? part
-        : { ...part, nodes: [automaticPageBreak(sectionId), ...part.nodes] }
+      const isBroken = before?.type === 'separator' && before.pageBreak
+      return before && !isBroken && startsSectionPage(sections, before, part.entry)
+        ? { ...part, nodes: [automaticPageBreak(part.entry.sectionId), ...part.nodes] }
+        : part
     }),
   )
 }

@@ -27,9 +27,10 @@ export const manuscriptChanges = {
     hasOtherSegments,
   }: OfManuscript & { readonly hasOtherSegments?: boolean }) => [
     manuscriptKeys.manuscript(id),
-    ...when(hasOtherSegments, [manuscriptKeys.manuscriptContent(id)]),
+    ...when(hasOtherSegments, [manuscriptKeys.manuscriptContent(id), manuscriptKeys.manuscripts()]),
   ],
   tableOfContentsCreated: ({ projectId, id }: OfEntity) => [
+    manuscriptKeys.manuscripts(projectId),
     manuscriptKeys.manuscript(id),
     manuscriptKeys.manuscriptContent(id),
     fileKeys.projectFiles(projectId),

@@ -37,6 +37,7 @@ it.each([
   ['My book', 'My book.md'],
   ['Part 1. The sea', 'Part 1. The sea.md'],
   ['Draft 1.2', 'Draft 1.2.md'],
+  ['Ebb.v2', 'Ebb.v2.md'],
   ['Notes.txt', 'Notes.txt'],
   ['BOOK.MD', 'BOOK.MD'],
 ])('gives the typed name %j an extension where it has none', async (typed, expected) => {

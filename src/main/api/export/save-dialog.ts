@@ -20,8 +20,11 @@ export async function chooseSavePath(
   return askForPath(dialogs, target, join(documentsFolder(), target.fileName))
 }
 
-/** "Notes.txt" has one; "Part 1. The sea" and "Draft 1.2" have none. */
-const EXTENSION = /\.[a-z]\w{1,4}$/i
+/** What follows the last dot may belong to the name, as in "Ebb.v2" and "Part 1. The sea". */
+const hasExtension = (path: string, filters: readonly FileFilter[]) =>
+  ['txt', ...filters.flatMap(({ extensions }) => extensions)].some(extension =>
+    path.toLowerCase().endsWith(`.${extension.toLowerCase()}`),
+  )
 
 /** Not every system's dialog completes a name like "My book", and no program would open the file. */
 async function askForPath(
@@ -31,7 +34,7 @@ async function askForPath(
 ): Promise<string | null> {
   const { filePath } = await dialogs.save(null, { ...options, defaultPath })
   if (!filePath) return null
-  const path = EXTENSION.test(filePath) ? filePath : filePath + extname(fileName)
+  const path = hasExtension(filePath, options.filters) ? filePath : filePath + extname(fileName)
   // the dialog asks before it replaces a file, but it only knew the name as it was typed
   const isUnasked = path !== filePath && existsSync(path)
   return isUnasked ? askForPath(dialogs, { fileName, ...options }, path) : path

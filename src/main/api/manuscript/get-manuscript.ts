@@ -5,7 +5,7 @@ import type {
   ManuscriptEntry,
   ManuscriptListItem,
 } from '@shared/manuscript/records'
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { getManuscriptCover } from './cover'
 import { getOrDefaultFormat } from './format'
 import { getManuscriptEntries } from './get-entries'
@@ -14,8 +14,10 @@ import { getManuscriptSections } from './sections'
 
 export function getManuscripts(projectId: number): ManuscriptListItem[] {
   const { id, name, position, project_id } = manuscriptsTable
+  const contentsSegmentId = sql<number | null>`(SELECT segment_id FROM manuscript_entries AS entries
+    WHERE entries.manuscript_id = manuscripts.id AND publication_role = 'toc' LIMIT 1)`
   return getDb()
-    .select({ id, name })
+    .select({ id, name, contentsSegmentId })
     .from(manuscriptsTable)
     .where(eq(project_id, projectId))
     .orderBy(position, id)

@@ -1,3 +1,4 @@
+import { isProgramPath } from '../entity-href'
 import { attributesOf, isLooseNode, type LooseNode } from '../rich-content'
 import {
   escapeBrackets,
@@ -54,8 +55,11 @@ function visibleMarks({ marks }: LooseNode): LooseNode[] {
   if (!Array.isArray(marks)) return []
   return marks
     .filter(isLooseNode)
-    .filter(({ type }) => type === 'link' || type === 'code' || String(type) in SIGNS)
+    .filter(mark => isLinkOut(mark) || mark.type === 'code' || String(mark.type) in SIGNS)
 }
+
+const isLinkOut = (mark: LooseNode) =>
+  mark.type === 'link' && !isProgramPath(attributesOf(mark).href)
 
 /**
  * Within marked words, readers take signs for an opening pair where no blank follows, and for a closing one behind a
