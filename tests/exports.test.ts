@@ -1,36 +1,26 @@
-import { execFile } from 'node:child_process'
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { promisify } from 'node:util'
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
-import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { makeExportFolder, run, textReaders } from './lib/exported-files'
 import { BOOK_WORD, CUSTOM_FONT, HOSTILE_NAME, writeHostileBook } from './lib/hostile-book'
 import { lacksJudges } from './lib/judges'
 import { convertToPdf, pdfText } from './lib/libreoffice'
 import { chooseManuscriptExport, makeManuscript, makeProject } from './lib/make-manuscript'
 import { shareProgram } from './lib/start-program'
 
-const run = async (command: string, ...args: string[]) =>
-  (await promisify(execFile)(command, args)).stdout
-const plainText = (file: string, format: string) =>
-  run('pandoc', '--from', format, '--to', 'plain', '--wrap', 'none', file)
-/** By way of HTML, since plain text would leave out the HTML that Markdown may hold. */
-const markdownText = (file: string) =>
-  run('pandoc', '--from', 'gfm-gfm_auto_identifiers', '--to', 'html', file)
 const wordsIn = (text: string) => text.match(BOOK_WORD)
 const LAST_TYPED = 'qvuvuvuvuvu'
 
 describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppler', 'qpdf'))(
   'a book with everything in it',
   () => {
-    const folder = join(tmpdir(), `larkspine-exports-${process.pid}`)
-    const saved = join(folder, 'saved')
+    const { folder, environment, exported, remove } = makeExportFolder()
     const picturePath = join(folder, 'harbour.png')
     const program = shareProgram({
       environment: {
-        LARKSPINE_E2E_SAVE_DIALOG_PATH: `${saved}/`,
+        ...environment,
         LARKSPINE_E2E_IMAGE_DIALOG_PATHS: picturePath,
         LARKSPINE_E2E_FONT_DIALOG_PATHS: CUSTOM_FONT.file,
       },
@@ -41,7 +31,6 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
     let tableHead: string[]
 
     beforeAll(async () => {
-      mkdirSync(saved, { recursive: true })
       const drawing =
         '<svg viewBox="0 0 3 2" width="900" height="600"><path d="M0 0h3v2H0z" fill="#adc8d8"/><circle cx="1.5" cy="1" r=".4" fill="#c4552d"/><path d="M0 1.2h3V2H0z" fill="#2c4a63"/></svg>'
       await sharp(Buffer.from(drawing)).toFile(picturePath)
@@ -80,7 +69,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       tableHead = wordsIn(/"tableHeader".*?"tableCell"/s.exec(JSON.stringify(segments))![0])!
       afterwordWords = [...wordsIn(JSON.stringify(segments.at(-1)))!, LAST_TYPED]
     })
-    afterAll(() => rmSync(folder, { recursive: true, force: true }))
+    afterAll(remove)
 
     /** On paper, a long table has its head on each of its pages. */
     const printedWordsIn = (text: string) =>
@@ -88,17 +77,6 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
         (word, index, all) => !tableHead.includes(word) || all.indexOf(word) === index,
       )
 
-    /** Moved to a folder of its own, so that the next export finds none. */
-    async function exported(choose: () => Promise<void>) {
-      await choose()
-      const name = await vi.waitUntil(
-        () => readdirSync(saved).find(name => /^[^.].*\.(md|docx|pdf|html|epub)$/.test(name)),
-        60_000,
-      )
-      const file = join(mkdtempSync(join(folder, 'export-')), name)
-      renameSync(join(saved, name), file)
-      return file
-    }
     const exportBook = (format: string) => exported(() => chooseManuscriptExport(page, format))
     const exportDocument = (format: string) =>
       exported(async () => {
@@ -111,25 +89,23 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       await page.locator('.ProseMirror > p').last().click()
       await page.keyboard.press('Control+End')
       await page.keyboard.type(` ${LAST_TYPED}`)
-      const text = await markdownText(await exportBook('Markdown'))
+      const text = await textReaders.Markdown(await exportBook('Markdown'))
       expect(wordsIn(text)).toEqual(words)
       expect(text.match(/\w* Wren/g)).toEqual(['and Wren'])
     })
 
-    test.for([
-      ['Markdown', markdownText],
-      ['Word', (file: string) => plainText(file, 'docx')],
-      ['HTML', (file: string) => plainText(file, 'html')],
-      ['PDF', (file: string) => pdfText(file, '-raw')],
-    ] as const)('one segment alone is exported as %s', async ([format, read]) => {
-      const file = await exportDocument(format)
-      expect(wordsIn(await read(file))).toEqual(afterwordWords)
-    })
+    test.for(['Markdown', 'Word', 'HTML', 'PDF'] as const)(
+      'one segment alone is exported as %s',
+      async format => {
+        const file = await exportDocument(format)
+        expect(wordsIn(await textReaders[format](file))).toEqual(afterwordWords)
+      },
+    )
 
     test('its EPUB passes the checker without a warning', async () => {
       const file = await exportBook('EPUB')
       await run('java', '-jar', '/usr/share/java/epubcheck.jar', '--failonwarnings', file)
-      expect(wordsIn(await plainText(file, 'epub'))).toEqual(words)
+      expect(wordsIn(await textReaders.EPUB(file))).toEqual(words)
     })
 
     test('its web page is valid, and starts Hebrew at the right', async () => {
@@ -139,7 +115,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       // else a line could begin with the mark of the note
       expect(html).toContain('<span style="white-space: nowrap;">.<sup>[4]</sup></span>')
       await run('java', '-jar', 'node_modules/vnu-jar/build/dist/vnu.jar', '--errors-only', file)
-      expect(wordsIn(await plainText(file, 'html'))).toEqual(words)
+      expect(wordsIn(await textReaders.HTML(file))).toEqual(words)
     })
 
     test('its web page counts its pages when it is printed', async () => {
@@ -162,7 +138,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
         await chooseManuscriptExport(page, 'Word')
         await question.getByRole('button', { name: 'Export' }).click()
       })
-      expect(wordsIn(await plainText(file, 'docx'))).toEqual(words)
+      expect(wordsIn(await textReaders.Word(file))).toEqual(words)
       const printed = await pdfText(await convertToPdf(file), '-raw')
       expect(printedWordsIn(printed)).toEqual(words)
       expect(printed).toMatch(/^Afterword\.+ ?\d+$/m)
@@ -196,7 +172,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       await page.getByRole('button', { name: 'Open tab Wren' }).click()
       await page.locator('.ProseMirror').getByText('Wren').waitFor()
       const file = await exportDocument('Markdown')
-      expect(await markdownText(file)).toMatch(
+      expect(await textReaders.Markdown(file)).toMatch(
         /Type: Uncategorized.*Description.*Wren.*No relationships/s,
       )
     })

@@ -2,11 +2,7 @@ import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-
 import { readCustomFonts } from './assets/custom-fonts'
 import { collectFontFaces } from './assets/page-fonts'
 import { markStoredPictures, splitAtPictures } from './assets/stored-pictures'
-import {
-  findUnreadablePictures,
-  reportLeftOut,
-  withoutPictures,
-} from './assets/unreadable-pictures'
+import { findUnreadablePictures, withoutPictures } from './assets/unreadable-pictures'
 import type { DocumentExportFormat } from './export-formats'
 import { buildExportDocumentBody } from './html/document-html'
 import { DOCUMENT_PAGE_CSS, DOCUMENT_PRINT_CSS } from './html/document-styles'
@@ -14,6 +10,7 @@ import { buildHtmlPage } from './html/html-page'
 import { collectDocumentAssets } from './model/document-assets'
 import { type ExportDocument, withConceptMetadata } from './model/export-document'
 import { readWriter } from './model/writer'
+import { reportLosses } from './report-losses'
 
 /** Saves one segment or concept. */
 export async function exportDocument(
@@ -28,7 +25,7 @@ export async function exportDocument(
     ...document,
     content: { ...content, content: withoutPictures(content.content ?? [], unreadable) },
   })
-  if (path && unreadable.size > 0) reportLeftOut(unreadable.size)
+  if (path) reportLosses({ pictures: unreadable.size })
   return path
 }
 
@@ -49,7 +46,7 @@ async function saveDocument(
     case 'Word': {
       const { exportDocumentDocx } = await import('./word/export-docx')
       return exportDocumentDocx(title, withConceptMetadata(document), {
-        ...(await readWriter()),
+        ...(await readWriter(document.content)),
         customFonts: await readCustomFonts(),
       })
     }
@@ -59,7 +56,12 @@ async function saveDocument(
         kind: 'html',
         fileName: title,
         contents: splitAtPictures(
-          buildHtmlPage({ title, ...(await readWriter()), css: DOCUMENT_PAGE_CSS, body }),
+          buildHtmlPage({
+            title,
+            ...(await readWriter(document.content)),
+            css: DOCUMENT_PAGE_CSS,
+            body,
+          }),
         ),
       })
     }
@@ -69,7 +71,13 @@ async function saveDocument(
       const body = await buildExportDocumentBody(document, { isForPrint: true })
       return window.api.exportPdfFromHtml({
         title,
-        html: buildHtmlPage({ title, ...(await readWriter()), css, body, isSealed: true }),
+        html: buildHtmlPage({
+          title,
+          ...(await readWriter(document.content)),
+          css,
+          body,
+          isSealed: true,
+        }),
       })
     }
   }

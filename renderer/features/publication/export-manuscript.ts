@@ -2,12 +2,9 @@ import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readCustomFonts } from './assets/custom-fonts'
+import { findMissingFonts } from './assets/missing-fonts'
 import { markStoredPictures, splitAtPictures } from './assets/stored-pictures'
-import {
-  findUnreadablePictures,
-  reportLeftOut,
-  withoutPictures,
-} from './assets/unreadable-pictures'
+import { findUnreadablePictures, withoutPictures } from './assets/unreadable-pictures'
 import type { ExportFormat } from './export-formats'
 import { withCurrentNames } from './model/current-names'
 import { collectDocumentAssets } from './model/document-assets'
@@ -15,6 +12,7 @@ import { documentStyleFromSegmentAppearance } from './model/document-style'
 import { buildManuscriptExportModel, resolveReaderCover } from './model/export-model'
 import { buildMergedManuscriptDocument, textBlock } from './model/merged-document'
 import { readWriter } from './model/writer'
+import { reportLosses } from './report-losses'
 
 type Options = {
   /** For the PDF; an EPUB always has its cover. */
@@ -32,9 +30,14 @@ export async function exportManuscript(
     ...collectDocumentAssets(book.model.document).imageSources,
     ...(book.cover ? [book.cover.source] : []),
   ])
-  if (unreadable.size === 0) return exportBook(format, book, options)
-  const path = await exportBook(format, withoutBookPictures(book, unreadable), options)
-  if (path) reportLeftOut(unreadable.size, titlesWith(book, unreadable))
+  const readable = unreadable.size > 0 ? withoutBookPictures(book, unreadable) : book
+  const path = await exportBook(format, readable, options)
+  if (path)
+    reportLosses({
+      pictures: unreadable.size,
+      titles: titlesWith(book, unreadable),
+      fonts: book.missingFonts,
+    })
   return path
 }
 
@@ -118,10 +121,9 @@ function titlesWith({ model, cover }: Book, sources: ReadonlySet<string>): strin
 async function readBook(manuscriptId: number) {
   if ((await waitForEditorSaves()) !== 'saved')
     throw new Error(translate('manuscript.export.unsavedText'))
-  const [manuscript, rows, writer] = await Promise.all([
+  const [manuscript, rows] = await Promise.all([
     window.api.getManuscriptById(manuscriptId),
     window.api.getManuscriptContent(manuscriptId),
-    readWriter(),
   ])
   if (!manuscript) throw new Error(translate('manuscript.reader.missing'))
   const [images, names, { segmentAppearance }] = await Promise.all([
@@ -129,14 +131,16 @@ async function readBook(manuscriptId: number) {
     window.api.getCurrentNames(manuscript.project_id),
     window.api.getEditorViewPreferences(manuscript.project_id),
   ])
+  const model = buildManuscriptExportModel(
+    manuscript,
+    withCurrentNames(rows, names),
+    documentStyleFromSegmentAppearance(segmentAppearance),
+  )
   return {
-    model: buildManuscriptExportModel(
-      manuscript,
-      withCurrentNames(rows, names),
-      documentStyleFromSegmentAppearance(segmentAppearance),
-    ),
+    model,
     cover: resolveReaderCover(manuscript, images),
-    writer,
+    writer: await readWriter(model.document),
+    missingFonts: await findMissingFonts(segmentAppearance),
     updatedAt: manuscript.updated_at,
   }
 }

@@ -18,15 +18,16 @@ export function fromFontValue(value: string): ChosenFont {
   return { mode: value as ChosenFont['mode'], family: null }
 }
 
-/** The fonts on offer, each once; those in use are among them even if nothing brings them any more. */
+/** The fonts on offer, each once; those in use are among them even if they are missing. */
 export function fontChoices(families: readonly string[], inUse: readonly ChosenFont[]) {
   const used = inUse.flatMap(({ mode, family }) => (mode === 'custom' && family ? [family] : []))
   return [
     { value: 'default', label: translate('common.default') },
     { value: 'serif', label: translate('topbarSettings.modes.serif') },
     { value: 'mono', label: translate('footer.monospace') },
-    ...[...new Set([...families, ...used])]
-      .filter(Boolean)
-      .map(family => ({ value: `${FAMILY}${family}`, label: family })),
+    ...[...new Set([...families, ...used])].filter(Boolean).map(family => ({
+      value: `${FAMILY}${family}`,
+      label: families.includes(family) ? family : translate('footer.missingFont', { name: family }),
+    })),
   ]
 }

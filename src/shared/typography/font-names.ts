@@ -5,6 +5,9 @@ export const splitFontFamilies = (list: string): string[] =>
     .map(name => name.trim().replace(/^["']|["']$/g, ''))
     .filter(Boolean)
 
+/** As `--font-book-serif` of the pages. */
+export const SERIF_FONT_STACK = '"Gelasio", ui-serif, serif'
+
 export const MONOSPACE_FONT_STACK =
   'ui-monospace, SFMono-Regular, "SF Mono", Menlo, Consolas, "Liberation Mono", monospace'
 

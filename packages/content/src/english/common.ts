@@ -398,6 +398,7 @@ export const commonTexts = {
     minutes: '{{count}} minutes',
     minutesShort: '{{count}} min',
     monospace: 'Monospace',
+    missingFont: '{{name}} (missing)',
     noWritingActivity: 'No writing in the last days.',
     overall: 'Overall',
     pixelSize: '{{count}} px',

@@ -92,6 +92,10 @@ export const manuscriptTexts = {
       leftOut_one: 'A picture could not be read and was left out',
       leftOut_other: '{{count}} pictures could not be read and were left out',
       leftOutIn: 'Look at {{titles}}.',
+      moreTitles: '{{count}} more',
+      missingFont: 'A font of this book is missing',
+      missingFontHelp:
+        'Another font took the place of {{fonts}}, so lines and pages break elsewhere. Add it again in the settings under “Appearance”, or choose another one for your text.',
       unsavedText:
         'Some of your text is not saved yet, and would be missing. Save it, then export again.',
       confirm: 'Export',

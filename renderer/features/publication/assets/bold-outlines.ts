@@ -11,19 +11,21 @@ const SHARPEST_BEND = 0.25
 export function boldOutlines(contours: readonly Contour[], outset: number): Contour[] {
   // the letter lies on one side of its outline, which may run either way round
   const side = Math.sign(contours.reduce((sum, contour) => sum + areaOf(contour), 0)) * outset
-  return contours.map(contour => {
-    const points = contour.filter((point, index) => !isSamePlace(point, contour.at(index - 1)!))
-    return points.map((point, index) => {
-      const before = direction(points.at(index - 1)!, point)
-      const after = direction(point, points[(index + 1) % points.length]!)
-      const bend = Math.max(SHARPEST_BEND, 1 + before.x * after.x + before.y * after.y)
-      return {
-        ...point,
-        x: Math.round(point.x + (side * (before.y + after.y)) / bend),
-        y: Math.round(point.y - (side * (before.x + after.x)) / bend),
-      }
-    })
-  })
+  return contours
+    .map(contour => contour.filter((point, index) => !isSamePlace(point, contour.at(index - 1)!)))
+    .filter(points => points.length > 0) // browsers refuse a font for one outline without points
+    .map(points =>
+      points.map((point, index) => {
+        const before = direction(points.at(index - 1)!, point)
+        const after = direction(point, points[(index + 1) % points.length]!)
+        const bend = Math.max(SHARPEST_BEND, 1 + before.x * after.x + before.y * after.y)
+        return {
+          ...point,
+          x: Math.round(point.x + (side * (before.y + after.y)) / bend),
+          y: Math.round(point.y - (side * (before.x + after.x)) / bend),
+        }
+      }),
+    )
 }
 
 const areaOf = (contour: Contour) =>

@@ -45,6 +45,8 @@ test('a bold letter grows outwards and into its holes, whichever way its outline
   const letter = [square(0, 100), square(30, 70).reverse()]
   const grown = [square(-5, 105), square(35, 65).reverse()]
   expect(boldOutlines(letter, 5)).toEqual(grown)
+  // some fonts have an outline without any extent, for which a browser would refuse them
+  expect(boldOutlines([...letter, square(50, 50)], 5)).toEqual(grown)
   const turned = letter.map(contour => contour.toReversed())
   expect(boldOutlines(turned, 5)).toEqual(grown.map(contour => contour.toReversed()))
 })

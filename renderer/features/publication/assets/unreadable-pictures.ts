@@ -1,9 +1,6 @@
 import { isSvg } from '@pages/editor/nodes/image/image-size'
-import { formatNameList } from '@pages/foundation/format/lists'
-import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { ExportFormat } from '../export-formats'
-import { showExportNotice } from '../export-notice'
 import { loadImage } from '../pagination/load-resources'
 import { isStoredPicture } from './stored-pictures'
 
@@ -38,13 +35,3 @@ export const withoutPictures = (
     if (block.type === 'image' && sources.has(String(block.attrs?.src))) return []
     return block.content ? { ...block, content: withoutPictures(block.content, sources) } : block
   })
-
-/** `places` are the titles of the texts that lack them. */
-export const reportLeftOut = (count: number, places: readonly string[] = []) =>
-  showExportNotice(
-    'warning',
-    translate('manuscript.export.leftOut', { count }),
-    places.length > 0
-      ? translate('manuscript.export.leftOutIn', { titles: formatNameList(places) })
-      : undefined,
-  )

@@ -1,3 +1,6 @@
+import type { RichContentNode } from '@shared/content/rich-content'
+import { languageOfText } from '@shared/spelling/text-language'
+
 /** What an exported file says about its writer. */
 export type Writer = {
   readonly author?: string
@@ -5,10 +8,13 @@ export type Writer = {
   readonly language: string
 }
 
-export async function readWriter(): Promise<Writer> {
-  const [setup, language] = await Promise.all([
+export async function readWriter(document: RichContentNode): Promise<Writer> {
+  const [setup, spellingLanguage] = await Promise.all([
     window.api.getSetup(),
     window.api.getSpellCheckLanguage(),
   ])
-  return { author: setup?.name?.trim() || undefined, language }
+  return {
+    author: setup?.name?.trim() || undefined,
+    language: languageOfText(document, spellingLanguage),
+  }
 }
