@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { doc, node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 import { strFromU8, unzipSync } from 'fflate'
 import type { Page } from 'playwright-core'
-import { afterAll, describe, expect, test } from 'vitest'
+import { afterAll, describe, expect, test, vi } from 'vitest'
 import { makeExportFolder, textReaders } from './lib/exported-files'
 import { lacksJudges } from './lib/judges'
 import { chooseManuscriptExport, makeProject, manuscriptPanel } from './lib/make-manuscript'
@@ -135,8 +135,16 @@ const open = (page: Page, name: string) =>
 async function splitBefore(page: Page, name: string, words: string) {
   await open(page, name)
   const block = page.locator('.ProseMirror > *', { hasText: words })
-  await block.click({ button: 'right', position: { x: 1, y: 10 } })
-  await menuItem(page, 'Split segment at the caret').click()
+  const split = menuItem(page, 'Split segment at the caret')
+  // the menu of a right click loads after the first text that is opened
+  await vi.waitUntil(async () => {
+    await block.click({ button: 'right', position: { x: 1, y: 10 } })
+    return split.waitFor({ timeout: 3000 }).then(
+      () => true,
+      () => false,
+    )
+  }, 120_000)
+  await split.click()
   await page
     .locator('.sidebar-area')
     .getByRole('link', { name: `Open segment: ${words}` })
@@ -145,7 +153,7 @@ async function splitBefore(page: Page, name: string, words: string) {
 
 async function writeOnContentsPage(page: Page, words: string) {
   await open(page, 'Table of Contents')
-  await page.locator('.ProseMirror > h1', { hasText: 'Table of Contents' }).waitFor()
+  await page.locator('main').getByRole('heading', { name: 'Table of Contents' }).waitFor()
   await page.locator('.ProseMirror > p').last().click()
   await page.keyboard.type(words)
 }
