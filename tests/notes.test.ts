@@ -167,6 +167,48 @@ test('a note taken off a chapter that is open in both panes is no conflict betwe
   expect(kept).toEqual([])
 })
 
+test('a pinned note stays with its words when a copy is dragged away, and follows them into another chapter', async () => {
+  const { page } = await openBook(['The bell rang', 'Harbour'])
+  const text = textOf(page, 'The bell rang')
+  await text.locator('p').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type('\nNobody came.')
+  await text.getByText('The bell rang.').click({ clickCount: 3 })
+  await addNoteToSelection(page)
+  await page.keyboard.type('How often?')
+  await page.keyboard.press('Escape')
+
+  await text.getByText('The bell rang.').click({ clickCount: 3 })
+  const box = (await text.getByText('The bell rang.').boundingBox())!
+  const goal = (await text.getByText('Nobody came.').boundingBox())!
+  await page.mouse.move(box.x + 20, box.y + box.height / 2)
+  await page.keyboard.down('Control')
+  await page.mouse.down()
+  await page.mouse.move(goal.x + goal.width - 4, goal.y + goal.height / 2, { steps: 4 })
+  await page.mouse.up()
+  await page.keyboard.up('Control')
+  await expect.poll(() => text.getByText('The bell rang.').count()).toBe(2)
+  expect(await passages(page)).toEqual(['The bell rang.'])
+  await page.keyboard.press('ArrowRight')
+  await toolbar(page).waitFor({ state: 'hidden' })
+  await text.locator('p').first().click()
+  await page.keyboard.press('Home')
+  await page.keyboard.press('Shift+End')
+  await page.keyboard.press('Control+x')
+  await expect.poll(() => passages(page)).toEqual([])
+
+  await page.getByRole('treeitem', { name: 'Harbour' }).click()
+  await textOf(page, 'Harbour').locator('p').click()
+  await page.keyboard.press('End')
+  await page.keyboard.press('Control+v')
+  await expect.poll(() => passages(page)).toEqual(['The bell rang.'])
+  await expect
+    .poll(() => page.evaluate(() => window.api.getNoteEditorAnchors(1, 'segment', 2)), PATIENTLY)
+    .toHaveLength(1)
+  await page.locator('span[data-note-id]').click()
+  await page.getByRole('dialog').getByText('How often?').waitFor()
+})
+
 test('notes of the side panel are written in place and sorted by keyboard', async () => {
   const { page } = await openBook(['The bell rang'])
   await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()

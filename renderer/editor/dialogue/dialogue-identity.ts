@@ -1,10 +1,10 @@
-import { isMac } from '@pages/foundation/format/shortcuts'
 import { Extension } from '@tiptap/core'
 import { isHistoryTransaction } from '@tiptap/pm/history'
 import { Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { type DocumentRange, rangesChangedBy } from '../extensions/blocks/changed-ranges'
+import { dropsCopy } from '../extensions/keys/drops-copy'
 import { isProgramEdit } from '../extensions/program-edit'
 import { isTypedInput } from '../suggestions/inline-suggestion'
 import { afterComposition } from './after-composition'
@@ -116,8 +116,8 @@ function clipboardPlugin() {
         copy() {
           cut = null
         },
-        drop(view, { altKey, ctrlKey }) {
-          isMovingDrop = view.dragging !== null && !(isMac() ? altKey : ctrlKey)
+        drop(view, event) {
+          isMovingDrop = view.dragging !== null && !dropsCopy(event)
           setTimeout(() => {
             isMovingDrop = false
           })

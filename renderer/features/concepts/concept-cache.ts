@@ -13,13 +13,14 @@ const TEXT_FIELDS = ['description', 'content_hash', 'word_count', 'branchId', 'h
 
 /** Brings everything that shows a concept up to date after its primary text was saved. */
 export function refreshAfterConceptText(client: QueryClient, saved: SavedConcept) {
-  const { id, project_id: projectId, linksChanged } = saved
+  const { id, project_id: projectId, linksChanged, notesMoved } = saved
   const key = documentKeys.concept(id)
   const isRenamed = client.getQueryData<ConceptRecord>(key)?.name !== saved.name
   const fields = pickFields(saved, [...TEXT_FIELDS, 'name', 'updated_at'])
   client.setQueryData<ConceptRecord>(key, concept => concept && { ...concept, ...fields })
   patchListedConcept(client, saved, pickFields(saved, LIST_FIELDS))
-  return refreshAfter(client, 'conceptTextSaved', { projectId, id, linksChanged, isRenamed })
+  const changes = { linksChanged, notesMoved, isRenamed }
+  return refreshAfter(client, 'conceptTextSaved', { projectId, id, ...changes })
 }
 
 /** The same after other fields were saved. All branches share those, and each keeps its own text. */
@@ -29,7 +30,7 @@ export function refreshAfterConceptFields(
   update: object,
 ) {
   const { id, project_id: projectId } = saved
-  const own = [...TEXT_FIELDS, 'isPrimaryBranch', 'linksChanged']
+  const own = [...TEXT_FIELDS, 'isPrimaryBranch', 'linksChanged', 'notesMoved']
   const shared = pickFields(
     saved,
     Object.keys(saved).filter(name => !own.includes(name)),

@@ -31,6 +31,7 @@ export async function refreshAfterSegmentUpdate(
   patchPlans(client, { id, name, word_count: word_count ?? 0, ...excerpt })
   if (!isText) return refreshAfter(client, 'segmentUpdated', { projectId, id, update })
   await patchManuscriptContent(client, saved)
-  const { linksChanged } = saved
-  await refreshAfter(client, 'segmentTextSaved', { projectId, id, linksChanged, isRenamed })
+  const { linksChanged, notesMoved } = saved
+  const changes = { linksChanged, notesMoved, isRenamed }
+  await refreshAfter(client, 'segmentTextSaved', { projectId, id, ...changes })
 }

@@ -1,3 +1,5 @@
+import { updateConcept } from '@main/api/concept/write-concept'
+import { updateSegment } from '@main/api/segment/write-segment'
 import { splitSegment } from '@main/api/segment-split/split-segment'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
 import { getSqliteConnection, readOpenDatabaseChangeCount } from '@main/db/database'
@@ -91,4 +93,62 @@ it('lets notes follow their passages into the new half of a split segment', asyn
     mark => anchors.find(anchor => isMarkOfAnchor(mark, anchor))?.note_id,
   )
   expect(notesOfMarks).toEqual([cut.note_id, moves.note_id])
+})
+
+const textWith = (anchor?: NoteEditorAnchor) =>
+  docOf({
+    type: 'text',
+    text: 'words',
+    ...(anchor && {
+      marks: [
+        {
+          type: 'noteAnchor',
+          attrs: { noteId: anchor.note_id, anchorId: anchor.id, blockId: 'b1' },
+        },
+      ],
+    }),
+  })
+
+it.each<[string, readonly ('source' | 'target')[]]>([
+  ['cut', ['source', 'target']],
+  ['put in', ['target', 'source']],
+])(
+  'lets a note follow its passage into another document, also when it is %s first',
+  async (_how, order) => {
+    const anchor = pin(create())
+    await updateSegment({ id: segmentId, description: textWith(anchor) })
+    const conceptId = insertConcept(projectId).id
+    const save = {
+      source: (pinned?: NoteEditorAnchor) =>
+        updateSegment({ id: segmentId, description: textWith(pinned) }),
+      target: (pinned?: NoteEditorAnchor) =>
+        updateConcept(conceptId, { description: textWith(pinned) }),
+    }
+    const places = () => [
+      idsOf(api.getNotesBySegment(segmentId)),
+      idsOf(api.getNotesByEntity('concept', conceptId)),
+      api.getNoteEditorAnchors(projectId, 'concept', conceptId).length,
+    ]
+    const moved: boolean[] = []
+    for (const side of order)
+      moved.push((await save[side](side === 'target' ? anchor : undefined)).notesMoved)
+    expect([moved, places()]).toEqual([
+      [false, true],
+      [[], [anchor.note_id], 1],
+    ])
+    // and back, as both texts are undone
+    for (const side of order) await save[side](side === 'source' ? anchor : undefined)
+    expect(places()).toEqual([[anchor.note_id], [], 0])
+  },
+)
+
+it('leaves a note where its passage was deleted, for undo, though a copy of the text still has the passage', async () => {
+  const anchor = pin(create())
+  insertSegment(projectId, { description: JSON.stringify(textWith(anchor)) })
+  const foreign = insertSegment(insertProject().id).id
+  for (const id of [segmentId, foreign]) await updateSegment({ id, description: textWith(anchor) })
+  await updateSegment({ id: segmentId, description: textWith() })
+  expect(api.getNoteEditorAnchors(projectId, 'segment', segmentId)).toMatchObject([
+    { id: anchor.id },
+  ])
 })

@@ -1,10 +1,10 @@
-import { isMac } from '@pages/foundation/format/shortcuts'
 import { Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import type { Node } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { draggedSelection } from '../title/drop-below-title'
+import { dropsCopy } from './drops-copy'
 import { followMoves, rememberMove } from './moved-passages'
 
 /**
@@ -32,13 +32,12 @@ function listText(view: EditorView) {
 const holdSame = (one: Node, other: Node) =>
   one.content.size === other.content.size && one.textContent === other.textContent
 
-function takeFromSource(view: EditorView, { altKey, ctrlKey }: DragEvent): void {
+function takeFromSource(view: EditorView, event: DragEvent): void {
   const from = [...texts].find(text => text !== view && text.dragging)
   if (!from?.dragging) return
   // for Tiptap, the drag is over
   window.dispatchEvent(new Event('dragend'))
-  const isCopy = isMac() ? altKey : ctrlKey
-  if (isCopy || !from.editable) return
+  if (dropsCopy(event) || !from.editable) return
   const { doc } = view.state
   const dragged = draggedSelection(from)
   // the same text in both panes keeps it twice: two changes at once would be a conflict between them

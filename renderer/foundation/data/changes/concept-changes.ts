@@ -5,6 +5,7 @@ import type { Id } from '../keys-under'
 import { projectKeys } from '../projects/project-keys'
 import { trashKeys } from '../trash/trash-keys'
 import { type ChangeRows, type InProject, type OfEntity, touches, when } from './change-rows'
+import { noteLists } from './note-changes'
 import {
   conceptLooks,
   conceptsOfWorld,
@@ -14,7 +15,11 @@ import {
   writingProgress,
 } from './stale-groups'
 
-type TextSave = OfEntity & { readonly linksChanged?: boolean; readonly isRenamed: boolean }
+type TextSave = OfEntity & {
+  readonly linksChanged?: boolean
+  readonly notesMoved?: boolean
+  readonly isRenamed: boolean
+}
 type Update = { readonly update: object }
 
 const conceptLists = (projectId: Id) => [
@@ -32,12 +37,13 @@ export const conceptChanges = {
     conceptKeys.conceptLinkCandidates(projectId),
   ],
   /** On the primary branch. This runs after every pause in typing: list nothing that can be patched. */
-  conceptTextSaved: ({ projectId, id, linksChanged, isRenamed }: TextSave) => [
+  conceptTextSaved: ({ projectId, id, linksChanged, notesMoved, isRenamed }: TextSave) => [
     ...documentTexts(projectId),
     historyKeys.documentHistory({ type: 'concept', id }),
     conceptKeys.conceptDescription(id),
     conceptKeys.conceptAliasUsage(),
     ...when(linksChanged, documentLinks(projectId)),
+    ...when(notesMoved, noteLists(projectId)),
     ...when(isRenamed, conceptLooks(projectId)),
   ],
   conceptUpdated: ({ projectId, update }: OfEntity & Update) => [

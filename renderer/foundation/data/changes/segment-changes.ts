@@ -25,7 +25,11 @@ import {
   writingProgress,
 } from './stale-groups'
 
-type TextSave = OfEntity & { readonly linksChanged?: boolean; readonly isRenamed: boolean }
+type TextSave = OfEntity & {
+  readonly linksChanged?: boolean
+  readonly notesMoved?: boolean
+  readonly isRenamed: boolean
+}
 
 export const segmentChanges = {
   segmentCreated: ({ projectId }: InProject) => [
@@ -39,7 +43,7 @@ export const segmentChanges = {
     searchKeys.entityLinkTargets(projectId),
   ],
   /** On the primary branch. This runs after every pause in typing: list nothing that can be patched. */
-  segmentTextSaved: ({ projectId, id, linksChanged, isRenamed }: TextSave, client) => [
+  segmentTextSaved: ({ projectId, id, linksChanged, notesMoved, isRenamed }: TextSave, client) => [
     ...documentTexts(projectId),
     manuscriptsWith(id),
     manuscriptKeys.manuscriptContent(),
@@ -47,6 +51,7 @@ export const segmentChanges = {
     dialogueKeys.dialogueSpeakerCandidates(projectId, id),
     ...folderStatsWith(client, id),
     ...when(linksChanged, documentLinks(projectId)),
+    ...when(notesMoved, noteLists(projectId)),
     ...when(isRenamed, [...documentNames(projectId), folderKeys.segmentGraph()]),
   ],
   dialogueOutdated: ({ projectId }: InProject) => textAnalysis(projectId),

@@ -1,4 +1,5 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { followPassages } from '@main/api/note/follow-passages'
 import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
@@ -106,6 +107,13 @@ export function writeConcept(
     ? recordPrimaryChange(transaction, owner, previous, row, revision)
     : undefined
   const { linksChanged } = refreshDocumentDerivedData(transaction, owner, row, stored?.document)
+  const notesMoved = followPassages(
+    transaction,
+    row.project_id,
+    owner,
+    previous.description,
+    row.description,
+  )
   const activity = origin
     ? null
     : recordWordCountActivity(transaction, {
@@ -123,6 +131,7 @@ export function writeConcept(
     ...recorded,
     description: stored?.document ?? deserializeDocument(row.description),
     linksChanged,
+    notesMoved,
     isPrimaryBranch: true as const,
   }
   return async () => {

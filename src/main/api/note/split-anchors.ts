@@ -1,11 +1,10 @@
 import type { Transaction } from '@main/db/database'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { noteEditorAnchorsTable } from '@shared/db/schemas/note'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { anchorMarksIn, isMarkOfAnchor, withoutAnchorIds } from '@shared/planning/anchor-marks'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
-import { eq } from 'drizzle-orm'
-import { linkNoteToEntity, unlinkNoteFromEntity } from './change-notes'
+import { linkNoteToEntity } from './change-notes'
+import { moveAnchor } from './move-anchor'
 import { createNoteEditorAnchor, getNoteEditorAnchors } from './note-anchors'
 
 /**
@@ -25,12 +24,8 @@ export function splitAnchors(
 
   function moveAnchorsTo(transaction: Transaction, segmentId: number): void {
     for (const anchor of moved) {
-      linkNoteToEntity(anchor.note_id, 'segment', segmentId)
       if (kept.includes(anchor)) copyAnchor(anchor, segmentId)
-      else moveAnchor(transaction, anchor, segmentId)
-      if (!kept.some(({ note_id }) => note_id === anchor.note_id)) {
-        unlinkNoteFromEntity(anchor.note_id, owner.type, owner.id)
-      }
+      else moveAnchor(transaction, anchor, { type: 'segment', id: segmentId })
     }
   }
   // The copies get their ids only once the segment exists.
@@ -42,15 +37,8 @@ function anchorsIn(document: RichContentNode, anchors: readonly NoteEditorAnchor
   return anchors.filter(anchor => marks.some(mark => isMarkOfAnchor(mark, anchor)))
 }
 
-function moveAnchor(transaction: Transaction, { id }: NoteEditorAnchor, segmentId: number): void {
-  transaction
-    .update(noteEditorAnchorsTable)
-    .set({ owner_type: 'segment', owner_id: segmentId })
-    .where(eq(noteEditorAnchorsTable.id, id))
-    .run()
-}
-
 function copyAnchor(anchor: NoteEditorAnchor, segmentId: number): void {
+  linkNoteToEntity(anchor.note_id, 'segment', segmentId)
   createNoteEditorAnchor({
     projectId: anchor.project_id,
     ownerType: 'segment',

@@ -1,5 +1,6 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { removeFromSearch } from '@main/api/derived-data/search-entry'
+import { followPassages } from '@main/api/note/follow-passages'
 import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { assertValidDestinationFolder } from '@main/api/tree/file-tree'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
@@ -24,6 +25,8 @@ export type SavedSegment = Omit<SegmentRow, 'description'> &
     readonly description: unknown
     /** Whether views of links have to be read again. */
     readonly linksChanged: boolean
+    /** Whether notes came or left with their passages. */
+    readonly notesMoved: boolean
     readonly isPrimaryBranch: true
   }
 
@@ -100,6 +103,13 @@ export function writeSegment(
       })
     : undefined
   const derived = refreshDocumentDerivedData(transaction, owner, row, stored?.document)
+  const notesMoved = followPassages(
+    transaction,
+    row.project_id,
+    owner,
+    previous.description,
+    storedText,
+  )
   if (row.deleted_at) removeFromSearch(transaction, 'segment', [id])
   const activity = origin
     ? null
@@ -119,6 +129,7 @@ export function writeSegment(
     ...recorded,
     description: stored?.document ?? deserializeDocument(row.description),
     linksChanged: derived.linksChanged,
+    notesMoved,
     isPrimaryBranch: true,
   }
   return async () => {
