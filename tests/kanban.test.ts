@@ -122,9 +122,18 @@ test('a note begun on the board is stored when the window closes at once', async
   await page.keyboard.type(words)
   await program.closeWindow()
   await program.start()
-  await column(await program.mainPage(), 'Features')
-    .getByText(words)
-    .waitFor()
+  const again = await program.mainPage()
+  const note = column(again, 'Features').getByText(words)
+  await note.waitFor()
+
+  // it stands nowhere else
+  const actions = { name: /^Actions for The tide table/ }
+  await again.getByRole('button', actions).click()
+  await again.getByRole('menuitem', { name: 'Remove from board' }).click()
+  await again.getByText(/^“The tide table.*moved to the trash$/).waitFor()
+  await note.waitFor({ state: 'detached' })
+  await again.getByRole('button', { name: 'Undo' }).click()
+  await note.waitFor()
 })
 
 test('a note that could not be stored is offered on its card after a crash', async () => {

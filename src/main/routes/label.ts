@@ -1,16 +1,8 @@
-import {
-  addEntityLabel,
-  removeEntityLabel,
-  reorderEntityLabels,
-} from '@main/api/label/assign-labels'
-import {
-  createLabel,
-  deleteLabel,
-  reorderProjectLabels,
-  updateLabel,
-} from '@main/api/label/change-labels'
+import { addEntityLabel, reorderEntityLabels } from '@main/api/label/assign-labels'
+import { createLabel, reorderProjectLabels, updateLabel } from '@main/api/label/change-labels'
 import { getEntityLabels } from '@main/api/label/entity-labels'
 import { getProjectLabels, getProjectLabelUsage } from '@main/api/label/label-records'
+import { takeLabelOff, trashLabel } from '@main/api/trash/leave-board'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
@@ -44,14 +36,14 @@ export const labelIpcHandlers = {
     [positiveIdSchema, fieldsSchema.extend({ forceResolveConflicts: z.boolean().optional() })],
     updateLabel,
   ),
-  deleteLabel: checked([positiveIdSchema], deleteLabel),
+  deleteLabel: checked([positiveIdSchema], trashLabel),
   reorderProjectLabels: checked(
     [z.object({ projectId: positiveIdSchema, labelIds: labelIdsSchema })],
     reorderProjectLabels,
   ),
   getEntityLabels: checked([z.string(), z.int()], getEntityLabels),
   addEntityLabel: checked([entityLabelSchema], addEntityLabel),
-  removeEntityLabel: checked([entityLabelSchema], removeEntityLabel),
+  removeEntityLabel: checked([entityLabelSchema], takeLabelOff),
   reorderEntityLabels: checked(
     [entitySchema.extend({ labelIds: labelIdsSchema })],
     reorderEntityLabels,

@@ -92,6 +92,10 @@ export const notesTexts = {
       movedWithSegments_other: '“{{name}}” moved to the trash, with the {{count}} segments in it',
       movedWithConcepts_one: '“{{name}}” moved to the trash, with the concept in it',
       movedWithConcepts_other: '“{{name}}” moved to the trash, with the {{count}} concepts in it',
+      movedWithNotes_one:
+        '“{{name}}” moved to the trash, with the note that was only in its column',
+      movedWithNotes_other:
+        '“{{name}}” moved to the trash, with the {{count}} notes that were only in its column',
       undo: 'Undo',
       failedDelete: 'Could not delete this. Please try again.',
       restored: 'Restored: {{type}}',

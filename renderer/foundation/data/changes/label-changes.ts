@@ -9,6 +9,7 @@ import { labelKeys } from '../labels/label-keys'
 import { noteKeys } from '../notes/note-keys'
 import { trashKeys } from '../trash/trash-keys'
 import type { ChangeRows, InProject, Stale } from './change-rows'
+import { noteLists } from './note-changes'
 
 type OfLabelled = InProject & { readonly entityType: LabelledEntityType; readonly entityId: number }
 
@@ -56,6 +57,7 @@ export const labelChanges = {
   labelsChanged: ({ projectId }: InProject) => shownLabels(projectId),
   labelDeleted: ({ projectId }: InProject) => [
     ...shownLabels(projectId),
+    ...noteLists(projectId),
     trashKeys.trash(projectId),
   ],
   entityLabelsChanged: (change: OfLabelled) => [

@@ -2,6 +2,7 @@ import type { LabelledEntityType } from '@shared/labels/label-scopes'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { reportFailure } from '../../kit/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
+import { offerUndo } from '../trash/offer-undo'
 import { labelKeys } from './label-keys'
 
 export type LabelledEntity = {
@@ -32,8 +33,17 @@ function useEntityLabelChange<Change>(send: (change: LabelledEntity & Change) =>
 export const useAddEntityLabel = () =>
   useEntityLabelChange<{ labelId: number }>(change => window.api.addEntityLabel(change))
 
-export const useRemoveEntityLabel = () =>
-  useEntityLabelChange<{ labelId: number }>(change => window.api.removeEntityLabel(change))
+/** A note that was only in the column of the tag is in the trash then. */
+export function useRemoveEntityLabel() {
+  const client = useQueryClient()
+  return useEntityLabelChange<{ labelId: number }>(async change => {
+    const { isNoteTrashed } = await window.api.removeEntityLabel(change)
+    if (!isNoteTrashed) return
+    const { projectId, entityId: id } = change
+    await refreshAfter(client, 'noteDeleted', { projectId })
+    await offerUndo(client, projectId, { type: 'note', id })
+  })
+}
 
 export const useReorderEntityLabels = () =>
   useEntityLabelChange<{ labelIds: number[] }>(change => window.api.reorderEntityLabels(change))

@@ -4,12 +4,15 @@ import type { DeletedItem } from './use-trash'
 const PLACES = {
   folder: { parent: 'parent_folder_id', content: 'segment', place: 'folder_id' },
   type: { parent: 'parent_type_id', content: 'concept', place: 'type_id' },
+  // no tag holds others
+  label: { parent: '', content: 'note', place: 'column_id' },
 } as const
 
 const isContainer = (type: DeletedItem['type']): type is keyof typeof PLACES => type in PLACES
 
 /**
- * The segments that were thrown away with a folder, or the concepts with a type. Those that lay in the
+ * The segments that were thrown away with a folder, the concepts with a type, or the notes with the tag of
+ * their column. Those that lay in the
  * trash before have another time.
  */
 export function deletedWith(

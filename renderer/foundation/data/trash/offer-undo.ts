@@ -20,7 +20,7 @@ export const offerUndo = (
     const item = trash.find(each => each.type === type && each.id === id)
     if (!item) return
     const along = deletedWith(item, trash)
-    // a type brings its concepts back itself
+    // a type brings its concepts back itself, and a tag its notes
     const toRestore = type === 'folder' ? [item, ...along] : [item]
     const undo = () =>
       restoreItems(client, projectId, toRestore).catch(error =>
@@ -35,7 +35,7 @@ export const offerUndo = (
 function movedText(item: DeletedItem, count: number): string {
   const name = nameOfDeleted(item.type, item)
   if (count === 0) return translate('deleted.toast.moved', { name })
-  return item.type === 'folder'
-    ? translate('deleted.toast.movedWithSegments', { name, count })
-    : translate('deleted.toast.movedWithConcepts', { name, count })
+  if (item.type === 'folder') return translate('deleted.toast.movedWithSegments', { name, count })
+  if (item.type === 'label') return translate('deleted.toast.movedWithNotes', { name, count })
+  return translate('deleted.toast.movedWithConcepts', { name, count })
 }

@@ -11,7 +11,11 @@ import { getProjectDirSync } from '@main/storage/setup-record'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { keepEditTime } from '@shared/db/columns'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
-import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label'
+import {
+  entityLabelsJunctionTable,
+  labelScopesJunctionTable,
+  labelsTable,
+} from '@shared/db/schemas/label'
 import {
   entityNotesJunctionTable,
   noteEditorAnchorsTable,
@@ -32,7 +36,11 @@ import { updateExternalLinks } from '../external-link-index/update-external-link
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { keepLastName } from './keep-last-name'
 import type { TrashKind } from './list-deleted-items'
-import { listAttachedNotes, trashNotesWithoutPlace } from './notes-without-place'
+import {
+  listAttachedNotes,
+  listNotesWithLabel,
+  trashNotesWithoutPlace,
+} from './notes-without-place'
 import type { TrashItemReference } from './restore-item'
 
 type Removed = {
@@ -57,8 +65,7 @@ const removers: Readonly<Record<TrashKind, Remover>> = {
       .get(),
   note: deleteNote,
   folder: deleteFolder,
-  label: (transaction, id) =>
-    transaction.delete(labelsTable).where(eq(labelsTable.id, id)).returning().get(),
+  label: deleteLabel,
 }
 
 const tables = {
@@ -174,6 +181,20 @@ const attachmentTables = [
   kanbanCardOrderTable,
   relationshipGroupOrderTable,
 ]
+
+/** Older versions left the notes of its column where no page shows them. */
+function deleteLabel(transaction: Transaction, id: number): Removed | undefined {
+  const { label_id, scope } = labelScopesJunctionTable
+  const isColumn = transaction
+    .select({ label_id })
+    .from(labelScopesJunctionTable)
+    .where(and(eq(label_id, id), eq(scope, 'kanban')))
+    .get()
+  const notes = isColumn ? listNotesWithLabel(transaction, id) : []
+  const label = transaction.delete(labelsTable).where(eq(labelsTable.id, id)).returning().get()
+  if (label) trashNotesWithoutPlace(transaction, label.project_id, notes)
+  return label
+}
 
 /** Its links, its labels and the like know the document by kind and id only, so none goes with its row. */
 function removeTraces(transaction: Transaction, projectId: number, source: LinkSource): void {

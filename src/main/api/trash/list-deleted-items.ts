@@ -3,7 +3,11 @@ import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
-import { labelsTable } from '@shared/db/schemas/label'
+import {
+  entityLabelsJunctionTable,
+  labelScopesJunctionTable,
+  labelsTable,
+} from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
@@ -37,6 +41,7 @@ export type TrashItem = {
 export function getDeletedItems(projectId: number): TrashItem[] {
   const isTrashed = isNotNull(notesTable.deleted_at)
   const notesWithoutPlace = new Set(listNotesWithoutPlace(getDb(), projectId, isTrashed))
+  const columns = readColumnsOfNotes(projectId)
   const items = [
     ...readRows(segmentsTable, projectId).map(row =>
       toItem('segment', row, row.name || DOCUMENT_FALLBACK_TITLE.segment, row.description, {
@@ -56,6 +61,7 @@ export function getDeletedItems(projectId: number): TrashItem[] {
     ...readRows(notesTable, projectId).map(row =>
       toItem('note', row, deriveNoteLabel(row.content, row.id), row.content, {
         has_place: !notesWithoutPlace.has(row.id),
+        column_id: columns.get(row.id),
       }),
     ),
     ...readRows(foldersTable, projectId).map(row =>
@@ -124,4 +130,18 @@ function toItem(
   const summary = safeExtractTextFromContent(text, { keepTitle: type === 'note' }) || null
   const time = (deleted_at ?? new Date(0)).toISOString()
   return { id, project_id: project_id ?? 0, type, name, summary, deleted_at: time, meta }
+}
+
+/** The labels by which notes stood on the board, also those that are in the trash with them. */
+function readColumnsOfNotes(projectId: number): ReadonlyMap<number, number> {
+  const { entity_type, entity_id, label_id } = entityLabelsJunctionTable
+  const { label_id: scoped, scope } = labelScopesJunctionTable
+  const rows = getDb()
+    .select({ note: entity_id, label: label_id })
+    .from(entityLabelsJunctionTable)
+    .innerJoin(labelsTable, eq(labelsTable.id, label_id))
+    .innerJoin(labelScopesJunctionTable, and(eq(scoped, label_id), eq(scope, 'kanban')))
+    .where(and(eq(labelsTable.project_id, projectId), eq(entity_type, 'note')))
+    .all()
+  return new Map(rows.map(({ note, label }) => [note, label]))
 }

@@ -2,7 +2,7 @@ import { getKanbanLabelsForProject } from '@main/api/kanban/board-order'
 import { deleteNote } from '@main/api/note/change-notes'
 import type { DatabaseReader, Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
-import { entityLabelsJunctionTable } from '@shared/db/schemas/label'
+import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label'
 import { mapPinsTable } from '@shared/db/schemas/media'
 import { entityNotesJunctionTable, notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -30,11 +30,36 @@ export function trashNotesWithoutPlace(
   for (const id of listNotesWithoutPlace(transaction, projectId, isLive)) deleteNote(id)
 }
 
-/** The notes that hang on nothing: on no document, on no map, and in no column of the board. */
+/** The notes that carry a label, in the trash or not. */
+export function listNotesWithLabel(database: DatabaseReader, labelId: number): number[] {
+  const { entity_type, entity_id, label_id } = entityLabelsJunctionTable
+  return database
+    .select({ entity_id })
+    .from(entityLabelsJunctionTable)
+    .where(and(eq(entity_type, 'note'), eq(label_id, labelId)))
+    .all()
+    .map(row => row.entity_id)
+}
+
+/** The notes that no page would show without this column of the board; none if the label is no column. */
+export function listNotesOnlyInColumn(database: DatabaseReader, labelId: number): number[] {
+  const label = database
+    .select({ projectId: labelsTable.project_id })
+    .from(labelsTable)
+    .where(eq(labelsTable.id, labelId))
+    .get()
+  if (!label || !listColumns(database, label.projectId).includes(labelId)) return []
+  const notes = listNotesWithLabel(database, labelId)
+  const isLive = and(isOneOf(notesTable.id, notes), isNull(notesTable.deleted_at))
+  return listNotesWithoutPlace(database, label.projectId, isLive, labelId)
+}
+
+/** The notes that hang on nothing: on no document, on no map, and in no column of the board, or only in one. */
 export function listNotesWithoutPlace(
   database: DatabaseReader,
   projectId: number,
   condition: SQL | undefined,
+  exceptColumn?: number,
 ): number[] {
   const { id, project_id } = notesTable
   const attachment = database
@@ -46,7 +71,8 @@ export function listNotesWithoutPlace(
     .from(mapPinsTable)
     .where(and(eq(mapPinsTable.pin_type, 'note'), eq(mapPinsTable.ref_id, id)))
   const { entity_type, entity_id, label_id } = entityLabelsJunctionTable
-  const isInColumn = isOneOf(label_id, listColumns(database, projectId))
+  const columns = listColumns(database, projectId).filter(id => id !== exceptColumn)
+  const isInColumn = isOneOf(label_id, columns)
   const card = database
     .select()
     .from(entityLabelsJunctionTable)

@@ -185,7 +185,7 @@ function restoreFolder(transaction: Transaction, id: number): Restored {
   return folder
 }
 
-/** Its name may have been given to another label in the meantime. */
+/** Its name may have been given to another label in the meantime. The notes that went with it come back. */
 function restoreLabel(transaction: Transaction, id: number): Restored {
   const label = transaction.select().from(labelsTable).where(eq(labelsTable.id, id)).get()
   if (!label) throw notFound('Tag')
@@ -206,6 +206,10 @@ function restoreLabel(transaction: Transaction, id: number): Restored {
     .set({ deleted_at: null, name })
     .where(eq(labelsTable.id, id))
     .run()
+  const notes = transaction.all<{ id: number }>(sql`
+    SELECT id FROM notes WHERE deleted_at = ${toSeconds(label.deleted_at)} AND id IN (
+      SELECT entity_id FROM entity_labels_junction WHERE entity_type = 'note' AND label_id = ${id})`)
+  for (const note of notes) restoreNote(transaction, note.id)
   return label
 }
 

@@ -2,6 +2,7 @@ import { getProjectExternalLinks } from '@main/api/external-link/external-links'
 import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { importConcept, importSegment } from '@main/api/import/import-document'
+import { getKanbanBoard } from '@main/api/kanban/get-board'
 import { addEntityLabel } from '@main/api/label/assign-labels'
 import { getProjectLabelUsage } from '@main/api/label/label-records'
 import { createNote, linkNoteToEntity } from '@main/api/note/change-notes'
@@ -32,6 +33,7 @@ import { eq, sql } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
 import { permanentlyDeleteItem } from './delete-item-permanently'
+import { takeLabelOff, trashLabel } from './leave-board'
 import { getDeletedItems } from './list-deleted-items'
 import { restoreDeletedItem } from './restore-item'
 
@@ -226,6 +228,72 @@ it('lists the trash, the last thrown away first', () => {
     },
     { type: 'note', name: `Note #${note.id}`, summary: null },
   ])
+})
+
+describe('notes that stand only on the board', () => {
+  const addColumn = (name: string) => {
+    const values = { project_id, name }
+    const { id } = getDb().insert(labelsTable).values(values).returning().get()
+    getDb().insert(labelScopesJunctionTable).values({ label_id: id, scope: 'kanban' }).run()
+    return id
+  }
+  const addCard = (labelId: number) => {
+    const { id: entityId } = createNote(project_id, null)
+    addEntityLabel({ entityType: 'note', entityId, labelId })
+    return entityId
+  }
+  const isInTrash = (id: number) => getNoteById(id).deleted_at !== null
+  const notesOnBoard = () =>
+    getKanbanBoard(project_id).columns.flatMap(({ cards }) => cards.map(({ entityId }) => entityId))
+  beforeEach(() => {
+    const feature_flags = JSON.stringify({ kanban: true })
+    getDb().update(projectsTable).set({ feature_flags }).run()
+  })
+
+  it('go to the trash with their card, and come back to its place', () => {
+    const labelId = addColumn('Ideas')
+    const [card, shared] = [addCard(labelId), addCard(labelId)]
+    linkNoteToEntity(shared, 'segment', insertSegment(project_id).id)
+    const takeOff = (entityId: number) => takeLabelOff({ entityType: 'note', entityId, labelId })
+    expect([takeOff(card), takeOff(shared)]).toEqual([
+      { isNoteTrashed: true },
+      { isNoteTrashed: false },
+    ])
+    expect([isInTrash(card), isInTrash(shared), notesOnBoard()]).toEqual([true, false, []])
+    restoreDeletedItem({ entityType: 'note', id: card })
+    expect(notesOnBoard()).toEqual([card])
+
+    // a tag that is no column shows no note, so the note stands nowhere before and after
+    const plain = getDb().insert(labelsTable).values({ project_id, name: 'Sea' }).returning().get()
+    const loose = createNote(project_id, null).id
+    addEntityLabel({ entityType: 'note', entityId: loose, labelId: plain.id })
+    takeLabelOff({ entityType: 'note', entityId: loose, labelId: plain.id })
+    expect(isInTrash(loose)).toBe(false)
+  })
+
+  it('go to the trash with the tag of their column, and come back with it', async () => {
+    const column = addColumn('Ideas')
+    const [card, older, shared] = [addCard(column), addCard(column), addCard(column)]
+    linkNoteToEntity(shared, 'segment', insertSegment(project_id).id)
+    getDb().update(notesTable).set({ deleted_at: early }).where(eq(notesTable.id, older)).run()
+    trashLabel(column)
+    expect([card, older, shared].map(isInTrash)).toEqual([true, true, false])
+    const [label, note] = ['label', 'note'].map(type =>
+      getDeletedItems(project_id).find(item => item.type === type),
+    )
+    expect(note).toMatchObject({ deleted_at: label!.deleted_at, meta: { column_id: column } })
+    restoreDeletedItem({ entityType: 'label', id: column })
+    expect([card, older, shared].map(isInTrash)).toEqual([false, true, false])
+    expect(notesOnBoard()).toEqual([card, shared])
+  })
+
+  it('are not left behind where a tag of an older version is deleted for good', async () => {
+    const column = addColumn('Ideas')
+    const card = addCard(column)
+    getDb().update(labelsTable).set({ deleted_at: early }).run()
+    await permanentlyDeleteItem({ entityType: 'label', id: column })
+    expect(isInTrash(card)).toBe(true)
+  })
 })
 
 describe('deleting for good', () => {
