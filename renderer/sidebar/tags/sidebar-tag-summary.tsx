@@ -9,7 +9,7 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
-import { type ReactNode, type SyntheticEvent, useEffect, useState } from 'react'
+import { type CSSProperties, type ReactNode, type SyntheticEvent, useEffect, useState } from 'react'
 import { RowTagSubmenu, type TaggedRow, useSidebarTags, visibleTags } from './sidebar-tags'
 import { setSidebarTagHover } from './tag-hover'
 
@@ -19,7 +19,7 @@ const namesOf = (tags: readonly Tag[]) => tags.map(({ name }) => name).join(', '
  * The tags of a row: `summary` lies over the end of the row, `spacer` keeps the name clear of it, and `names`
  * tells them to screen readers with the row.
  */
-export function useRowTags(type: DocumentKind, id: number, tags: readonly Tag[]) {
+export function useRowTags(type: DocumentKind, id: number, name: string, tags: readonly Tag[]) {
   const sidebar = useSidebarTags()
   const display = sidebar?.display[type]
   const shown = visibleTags(tags, display)
@@ -31,10 +31,11 @@ export function useRowTags(type: DocumentKind, id: number, tags: readonly Tag[])
     ) : (
       <TagBadge name={first.name} color={first.color} additionalCount={shown.length - 1} />
     )
+  const room = { '--letters': name.length } as CSSProperties
   return {
     names: namesOf(shown),
     spacer: (
-      <span className="row-tags invisible" data-size="xs">
+      <span className="row-tags invisible" data-size="xs" style={room}>
         {marks}
       </span>
     ),
@@ -46,6 +47,7 @@ export function useRowTags(type: DocumentKind, id: number, tags: readonly Tag[])
           entityType={type}
           entityId={id}
           tags={shown}
+          room={room}
         >
           {marks}
         </SidebarTagSummary>
@@ -55,16 +57,21 @@ export function useRowTags(type: DocumentKind, id: number, tags: readonly Tag[])
 }
 
 type SummaryProps = TaggedRow & { readonly projectId: number; readonly tags: readonly Tag[] }
+type SummaryButtonProps = SummaryProps & {
+  readonly room: CSSProperties
+  readonly children: ReactNode
+}
 
 const keepFromRow = (event: SyntheticEvent) => event.stopPropagation()
 
 /** A plain button until its first click: a scrolling tree has no time to build menus. */
-function SidebarTagSummary({ children, ...props }: SummaryProps & { children: ReactNode }) {
+function SidebarTagSummary({ room, children, ...props }: SummaryButtonProps) {
   const [hasMenu, setHasMenu] = useState(false)
   const button = {
     'aria-label': namesOf(props.tags),
     'data-size': 'xs',
     className: 'row-tags',
+    style: room,
     tabIndex: -1,
     onPointerDown: keepFromRow,
     children,

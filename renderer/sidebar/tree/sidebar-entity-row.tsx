@@ -57,7 +57,7 @@ export function SidebarEntityRow({
   const showMainText = useSetAtom(showMainTextAtom)
   const { type, id, name } = item
   const tags = labels.map(({ label }) => label)
-  const rowTags = useRowTags(type, id, tags)
+  const rowTags = useRowTags(type, id, name, tags)
   const preview = useSidebarHoverPreview()
   const marks = [
     (isExcludedFromWordCount || isExcludedFromOutline) && (
