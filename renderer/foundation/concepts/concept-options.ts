@@ -6,7 +6,7 @@ import { colorForSurface, conceptColorStyle } from './concept-style'
 
 export type ConceptOption = ComboboxOption & { readonly value: string; readonly icon: string }
 
-const labels = new Intl.Collator()
+const labels = new Intl.Collator(undefined, { numeric: true })
 
 /** Concepts as the options of a picker, sorted by name. Each value is the prefix and the id. */
 export function buildConceptComboboxOptions(

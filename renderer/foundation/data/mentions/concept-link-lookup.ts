@@ -15,7 +15,7 @@ export type ConceptLinkMatch = ConceptLinkCandidate & { readonly matchKind: Matc
 type Entry = { readonly key: string; readonly isWhole: boolean; readonly row: ConceptLinkCandidate }
 
 const MIN_QUERY_LENGTH = 2
-const byName = new Intl.Collator(undefined, { sensitivity: 'base' })
+const byName = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true })
 
 export const normalizeConceptLinkText = (text: string) =>
   collapseSpaces(text.normalize('NFKC')).toLocaleLowerCase()

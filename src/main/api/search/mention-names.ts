@@ -14,8 +14,8 @@ type Mentionable = {
   readonly foldedNames: readonly string[]
 }
 
-/** Letters with and without accents sort as one, as in an index of names. */
-const byName = new Intl.Collator(undefined, { sensitivity: 'base' })
+/** Letters with and without accents sort as one, as in an index of names, and 2 comes before 10. */
+const byName = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true })
 
 /** SQLite folds ASCII letters only, so names are compared in JavaScript. */
 export const foldMentionText = (text: string) => text.normalize('NFC').toLowerCase()
@@ -29,7 +29,7 @@ type Cached = {
 
 let cached: Cached | undefined
 
-/** The live concepts and segments by name. Cached until the next write: a search runs at every key. */
+/** The live concepts, then the live segments, each by name. Cached until the next write: a search runs at every key. */
 export function getMentionNames(projectId: number): readonly Mentionable[] {
   const connection = getSqliteConnection()
   const key = `${projectId}:${readOpenDatabaseChangeCount()}`
@@ -51,9 +51,8 @@ function readNames(projectId: number): Mentionable[] {
         const others = (type === 'concept' && aliases.get(id)) || []
         return { type, id, name, foldedNames: [name, ...others].map(foldMentionText) }
       })
-  return [...read('concept', conceptsTable), ...read('segment', segmentsTable)].sort((a, b) =>
-    byName.compare(a.name, b.name),
-  )
+      .sort((a, b) => byName.compare(a.name, b.name))
+  return [...read('concept', conceptsTable), ...read('segment', segmentsTable)]
 }
 
 function readAliases(projectId: number) {

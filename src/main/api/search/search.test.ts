@@ -197,6 +197,12 @@ describe('mention search', () => {
     ])
   })
 
+  it('puts people before chapters, and 2 before 10', () => {
+    for (const name of ['Ward 10', 'Ward 2']) insertConcept(projectId, { name })
+    for (const name of ['Act 10', 'Act 9']) insertSegment(projectId, { name })
+    expect(names('')).toEqual(['Ward 2', 'Ward 10', 'Act 9', 'Act 10'])
+  })
+
   it('knows the names of a database that has taken the place of another', () => {
     const { id } = insertConcept(projectId, { name: 'Wren' })
     clearDbInstance()
