@@ -1,5 +1,6 @@
+/** The one colour that no theme turns red; removed words have none, as each of the others is green somewhere. */
 export const ADDED_COLOR = 'var(--colour-4)'
-export const REMOVED_COLOR = 'var(--colour-2)'
+export const REMOVED_COLOR = 'var(--muted-foreground)'
 
 export const netColor = (netWords: number) =>
   netWords < 0 ? 'var(--destructive)' : 'var(--primary)'

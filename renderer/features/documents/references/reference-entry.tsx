@@ -66,7 +66,8 @@ export function ReferenceEntry({ reference, number, surface, onOpenNote }: Props
         {domain && <small>{domain}</small>}
         {occurrenceCount > 1 && <small>x{occurrenceCount}</small>}
       </Destination>
-      {context && (
+      {/* a picture has no words around it, only its name again */}
+      {context && type !== 'image' && (
         <p className="col-start-2 truncate ps-6 text-2xs text-muted-foreground italic">{context}</p>
       )}
     </li>

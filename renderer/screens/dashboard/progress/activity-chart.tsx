@@ -1,3 +1,4 @@
+import { ADDED_COLOR, REMOVED_COLOR } from '@pages/features/writing-stats/change-colors'
 import type { ProjectProgress } from '@pages/foundation/data/stats/writing-stats'
 import { formatDay } from '@pages/foundation/format/dates'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -14,8 +15,8 @@ export const ActivityChart = memo(function ActivityChart({
   const { t } = useTranslation()
   const { isMonthly, buckets } = bucketProgressDays(progress)
   const series = [
-    { key: 'wordsAdded', label: t('dashboard.progress.wordsAdded'), color: 'var(--colour-3)' },
-    { key: 'wordsRemoved', label: t('dashboard.progress.wordsRemoved'), color: 'var(--colour-2)' },
+    { key: 'wordsAdded', label: t('dashboard.progress.wordsAdded'), color: ADDED_COLOR },
+    { key: 'wordsRemoved', label: t('dashboard.progress.wordsRemoved'), color: REMOVED_COLOR },
   ]
   return (
     <>

@@ -11,6 +11,7 @@ import PlusSignIcon from '@hugeicons/core-free-icons/PlusSignIcon'
 import SidebarLeftIcon from '@hugeicons/core-free-icons/SidebarLeftIcon'
 import SparklesIcon from '@hugeicons/core-free-icons/SparklesIcon'
 import type { IconSvgElement } from '@hugeicons/react'
+import { ADDED_COLOR, inkOf, REMOVED_COLOR } from '@pages/features/writing-stats/change-colors'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { pages } from '@pages/workspace/pages/page-table'
@@ -76,8 +77,8 @@ export function PreviewStatusBar() {
           <i className="size-1.5 rounded-full bg-current" />
           {t('footer.minutesShort', { count: 0 })}
           <LineIcon icon={PlusMinusIcon} size={14} />
-          <span className="text-colour-4">+0</span>
-          <span className="text-colour-2">-0</span>
+          <span style={inkOf(ADDED_COLOR, 'var(--shell-foreground)')}>+0</span>
+          <span style={inkOf(REMOVED_COLOR, 'var(--shell-foreground)')}>-0</span>
         </span>
         <span className="status-button">100%</span>
         <span className="status-button">
