@@ -1,4 +1,4 @@
-import { atom } from 'jotai'
+import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 
 /** How large the editors show their text, in percent. */
-export const editorZoomAtom = atom(100)
+export const editorZoomAtom = storedAtom('editor-zoom', 100)

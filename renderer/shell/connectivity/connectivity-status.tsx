@@ -74,7 +74,10 @@ function RestorePreviousDialog({ restore, open, onClose }: RestorePreviousDialog
       open={open}
       onOpenChange={() => restoring.isPending || onClose()}
       title={t('footer.sync.restorePrevious.action')}
-      description={t('footer.sync.restorePrevious.confirm', { device: restore.device })}
+      description={[
+        t('footer.sync.restorePrevious.confirm', { device: restore.device }),
+        t('footer.sync.restoresEverywhere'),
+      ].join(' ')}
       confirmText={t('footer.sync.restorePrevious.action')}
       loadingText={t('updates.backups.restoring')}
       loading={restoring.isPending}

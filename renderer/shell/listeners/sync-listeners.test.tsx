@@ -1,37 +1,49 @@
 // @vitest-environment happy-dom
 import { syncKeys } from '@pages/foundation/data/sync/sync-keys'
+import { useWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { render } from '@testing-library/react'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { PreparedSnapshotAdopter } from './sync-listeners'
 
-it('loads another computer’s changes once the writer has gone, not when Tab passes the window’s frame', async () => {
+const client = new QueryClient()
+
+function Page({ isPlaying }: { isPlaying: boolean }) {
+  useWorkUnderWay(isPlaying)
+  return (
+    <QueryClientProvider client={client}>
+      <PreparedSnapshotAdopter />
+    </QueryClientProvider>
+  )
+}
+
+it('loads another computer’s changes once the writer has gone for a while, and nothing is under way', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const adoptPreparedSnapshot = vi.fn(async () => 'not-now')
   vi.stubGlobal('api', { adoptPreparedSnapshot })
   const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
-  const client = new QueryClient()
   client.setQueryData(syncKeys.syncStatus(), {
     pull: { waiting: { reason: 'ready', device: 'Attic' } },
   })
-  render(
-    <QueryClientProvider client={client}>
-      <PreparedSnapshotAdopter />
-    </QueryClientProvider>,
-  )
+  const { rerender } = render(<Page isPlaying={false} />)
+  const wait = (minutes: number) => vi.advanceTimersByTimeAsync(minutes * 60_000)
   const leave = () => {
     hasFocus.mockReturnValue(false)
     window.dispatchEvent(new Event('blur'))
   }
 
+  await wait(10)
   leave()
-  await vi.advanceTimersByTimeAsync(70)
+  await wait(1)
   hasFocus.mockReturnValue(true)
-  await vi.advanceTimersByTimeAsync(10_000)
+  await wait(10)
+  leave()
+  rerender(<Page isPlaying />)
+  await wait(10)
   expect(adoptPreparedSnapshot).not.toHaveBeenCalled()
 
-  leave()
-  await vi.advanceTimersByTimeAsync(10_000)
+  rerender(<Page isPlaying={false} />)
+  await wait(1)
   expect(adoptPreparedSnapshot).toHaveBeenCalledOnce()
 })

@@ -6,6 +6,7 @@ import {
   useSyncStatus,
 } from '@pages/foundation/data/sync/sync-status'
 import { onDemand } from '@pages/foundation/kit/on-demand'
+import { isWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import { useQueryClient } from '@tanstack/react-query'
 import { useAtom } from 'jotai'
 import { Suspense, useEffect } from 'react'
@@ -31,40 +32,35 @@ export function SyncStatusListener() {
   return null
 }
 
-/** A load reloads the page, which would also empty a dialog that the writer left half filled in. */
-const isWriterAway = () =>
+/** A load reloads the page: undo starts anew, and a dialog that is half filled in would be gone. */
+const isPageLeft = () =>
   (document.hidden || !document.hasFocus()) &&
+  !isWorkUnderWay() &&
   !document.querySelector(':is([role="dialog"], [role="alertdialog"]):not(.toast)')
 
-/** Tab leads from the last button to the first by way of the window's frame, and the page is left for a moment. */
-const AWAY_MS = 1000
+/** Whoever only looks something up in another window comes back sooner. */
+const REAL_PAUSE_MS = 5 * 60_000
+const CHECK_MS = 5_000
 
-/** Loads another computer's changes by itself while the writer is not looking. */
+let leftAt = Date.now()
+const noteLeaving = () => {
+  leftAt = Date.now()
+}
+window.addEventListener('blur', noteLeaving)
+
+/** Loads another computer's changes by itself once the writer has gone for a while. */
 export function PreparedSnapshotAdopter() {
   const isReady = useSyncStatus(loadsByItself) ?? false
   useEffect(() => {
     if (!isReady) return
-    let isAdopting = false
-    let timer: ReturnType<typeof setTimeout> | undefined
     const check = async () => {
-      if (isAdopting || !isWriterAway()) return
-      isAdopting = true
-      // After a failure, the Load action and the next blur are left.
-      await adoptPreparedChanges(isWriterAway).catch(() => {})
-      isAdopting = false
+      if (!isPageLeft() || Date.now() - leftAt < REAL_PAUSE_MS) return
+      // After a failure, the next try is as far away.
+      noteLeaving()
+      await adoptPreparedChanges(isPageLeft).catch(() => {})
     }
-    const checkSoon = () => {
-      clearTimeout(timer)
-      timer = setTimeout(check, AWAY_MS)
-    }
-    const listening = new AbortController()
-    document.addEventListener('visibilitychange', checkSoon, listening)
-    window.addEventListener('blur', checkSoon, listening)
-    checkSoon()
-    return () => {
-      clearTimeout(timer)
-      listening.abort()
-    }
+    const timer = setInterval(check, CHECK_MS)
+    return () => clearInterval(timer)
   }, [isReady])
   return null
 }

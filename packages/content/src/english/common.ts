@@ -515,6 +515,7 @@ export const commonTexts = {
         syncs: 'Carries it between your computers',
         unreachable: 'Can’t be reached',
       },
+      restoresEverywhere: 'Sync is on: your other computers go back too.',
       restorePrevious: {
         action: 'Go back to the version before',
         confirm:

@@ -1,5 +1,6 @@
 import { useSaveSongDuration } from '@pages/foundation/data/music/music-library'
 import { toast } from '@pages/foundation/kit/toast'
+import { useWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { AUDIO_SCHEME } from '@shared/music/music-records'
 import { clamp } from '@shared/utils/clamp'
@@ -22,6 +23,8 @@ export function MusicPlayback() {
   /** Songs that failed since one last played, so that a queue of broken files comes to an end. */
   const failed = useRef(new Set<number>())
   const src = current && `${AUDIO_SCHEME}://${current.builtin ? 'pack' : 'track'}/${current.id}`
+
+  useWorkUnderWay(playing)
 
   useEffect(() => {
     if (!audio) return

@@ -1,4 +1,5 @@
 import type { BackupRecord } from '@pages/foundation/data/backups/backups'
+import { reachesOtherComputers, useSyncStatus } from '@pages/foundation/data/sync/sync-status'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -17,6 +18,7 @@ export const nameOfBackup = (backup: BackupRecord) =>
 
 export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: ConfirmationProps) {
   const { t } = useTranslation()
+  const isSynced = useSyncStatus(reachesOtherComputers)
   return (
     <DeleteConfirmDialog
       open={backup !== null}
@@ -25,7 +27,10 @@ export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: Confir
       description={[
         backup && `${nameOfBackup(backup)}.`,
         t('updates.backups.restoreAndRestartConfirm'),
-      ].join(' ')}
+        isSynced && t('footer.sync.restoresEverywhere'),
+      ]
+        .filter(Boolean)
+        .join(' ')}
       confirmText={t('updates.backups.restoreBackup')}
       loadingText={t('updates.backups.restoring')}
       loading={busy}

@@ -7,6 +7,7 @@ import {
 } from '@pages/editor/import/import-document'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
+import { useWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
@@ -18,6 +19,12 @@ import { suggestedSplitLevels } from './split-levels'
 
 /** To draw every step would slow the import down. */
 const PROGRESS_MS = 100
+
+const UNFINISHED: ReadonlySet<ImportQueueItem['status']> = new Set([
+  'reading',
+  'ready',
+  'importing',
+])
 
 export type ImportQueueItem = {
   readonly id: string
@@ -69,6 +76,7 @@ export type ImportQueue = ReturnType<typeof useImportQueue>
 export function useImportQueue(projectId: number) {
   const client = useQueryClient()
   const [items, setItems] = useState<readonly ImportQueueItem[]>([])
+  useWorkUnderWay(items.some(({ status }) => UNFINISHED.has(status)))
   const change = (id: string, fields: Partial<ImportQueueItem>) =>
     setItems(items => items.map(item => (item.id === id ? { ...item, ...fields } : item)))
 

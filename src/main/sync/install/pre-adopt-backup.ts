@@ -30,7 +30,9 @@ export async function backUpReplacedVersionUnsafe(manifest: SnapshotManifest) {
   const backup = decision
     ? await setOwnVersionAsideUnsafe(decision.device)
     : await createPreAdoptBackupUnsafe(manifest.device)
-  const restore: InstalledRestore | null = decision
+  // Where another computer wrote on after the restore, going back would take that away everywhere.
+  const isTold = decision && (setAside || manifest.device === decision.device)
+  const restore: InstalledRestore | null = isTold
     ? {
         device: decision.device,
         restoredFrom: decision.restoredFrom,

@@ -114,6 +114,8 @@ it('passes work back and forth, pointing at blobs instead of copying them', asyn
   expect(await publish()).toMatchObject({ formatVersion: 3, media: [{ device: 'Attic' }] })
   on('Attic')
   expect(await pull()).toMatchObject({ status: 'installed', devices: [{ name: 'Boat' }] })
+  await writeChapter('Ebb', 'a: From the attic.')
+  expect(await publish()).toMatchObject({ line: { position: 2 }, ancestry: [{ device: 'Boat' }] })
   expect(readChapter('Flood')).toEqual(['a: From the boat.'])
   expect((await listBackups())[0]).toMatchObject({ kind: 'pre_adopt' })
 })
@@ -209,6 +211,27 @@ it('carries the restore of a much smaller backup, and says that it was one', asy
     // never pruned, unlike those that other loads take
     expect((await listBackups()).filter(({ kind }) => kind === 'set_aside')).toHaveLength(1)
   }
+})
+
+it('says nothing of a restore on which another computer has written on', async () => {
+  on('Cabin')
+  await pull()
+  on('Attic')
+  const { id } = await createBackup('Before', '1', { kind: 'manual' })
+  await writeChapter('Flood', 'a: After the backup.')
+  await publish()
+  on('Cabin')
+  await pull()
+  on('Attic')
+  await restoreBackup(id, '1', recordRestoreForSync)
+  await publish()
+  on('Boat')
+  expect(await pull()).toHaveProperty('restore')
+  await writeChapter('Ebb', 'a: Written after the restore.')
+  await publish()
+  on('Cabin')
+  expect(await pull()).not.toHaveProperty('restore')
+  expect(readChapter('Flood')).toEqual(['a: It came back.'])
 })
 
 it('offers a new computer the workspaces in the folder when there are several', async () => {
