@@ -6,9 +6,9 @@ import './dialogue.css'
 
 type Props = { readonly speaker: SpeakerLook; readonly size?: number }
 
-/** A speaker's picture over their initials. */
+/** A speaker's picture over their initials; a question mark where nobody is known to speak. */
 export function SpeakerAvatar({ speaker, size = 24 }: Props) {
-  const { label, imageUrl, imagePositionX: x, imagePositionY: y } = speaker
+  const { name = '?', imageUrl, imagePositionX: x, imagePositionY: y } = speaker
   const color = speaker.color?.slice(0, 7)
   const [failedUrl, setFailedUrl] = useState<string | null>(null)
   const fill = color && { background: color, color: readableFillText(color, '#ffffff') }
@@ -18,7 +18,7 @@ export function SpeakerAvatar({ speaker, size = 24 }: Props) {
       className="speaker-avatar"
       style={{ width: size, height: size, fontSize: size * 0.4, ...fill }}
     >
-      {[...label].slice(0, 2).join('').toUpperCase()}
+      {[...name].slice(0, 2).join('').toUpperCase()}
       {imageUrl && imageUrl !== failedUrl && (
         <img
           alt=""

@@ -77,7 +77,7 @@ describe('numbers', () => {
 })
 
 it('names shortcuts as the system does', () => {
-  expect([formatShortcut('K'), formatShiftShortcut('K')]).toEqual(['Ctrl+K', 'Shift+Ctrl+K'])
+  expect([formatShortcut('K'), formatShiftShortcut('K')]).toEqual(['Ctrl+K', 'Ctrl+Shift+K'])
   vi.stubGlobal('api', { platform: 'darwin' })
   expect([formatShortcut('K'), formatShiftShortcut('K')]).toEqual(['⌘K', '⇧⌘K'])
 })

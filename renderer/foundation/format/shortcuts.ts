@@ -5,4 +5,4 @@ export const isMac = () => platform() === 'darwin'
 /** The label of a shortcut on this system: "⌘K" or "Ctrl+K". */
 export const formatShortcut = (key: string) => (isMac() ? `⌘${key}` : `Ctrl+${key}`)
 
-export const formatShiftShortcut = (key: string) => (isMac() ? `⇧⌘${key}` : `Shift+Ctrl+${key}`)
+export const formatShiftShortcut = (key: string) => (isMac() ? `⇧⌘${key}` : `Ctrl+Shift+${key}`)

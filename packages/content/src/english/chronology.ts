@@ -279,10 +279,14 @@ export const chronologyTexts = {
       restDay: 'Rest day',
       summary: 'Summary',
       counts: {
-        moons: '{{count}} moon(s)',
-        leapDays: '{{count}} leap day rule(s)',
-        seasons: '{{count}} season(s)',
-        eras: '{{count}} era(s)',
+        moons_one: '{{count}} moon',
+        moons_other: '{{count}} moons',
+        leapDays_one: '{{count}} leap day rule',
+        leapDays_other: '{{count}} leap day rules',
+        seasons_one: '{{count}} season',
+        seasons_other: '{{count}} seasons',
+        eras_one: '{{count}} era',
+        eras_other: '{{count}} eras',
       },
       figures:
         '{{months}} months · {{weekdays}}-day week · {{daysPerYear}} days of {{hoursPerDay}} hours',

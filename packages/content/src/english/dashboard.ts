@@ -13,6 +13,7 @@ export const dashboardTexts = {
     noSegmentsCreated: 'No segments created',
     noConceptsCreated: 'No concepts created',
     writingInsights: 'Writing Insights',
+    hourShort: 'h',
     minShort: 'min',
     statsUnavailable: 'Project statistics are unavailable. Reopen the Study to try again.',
     tabs: {

@@ -56,9 +56,11 @@ export const settingsTexts = {
         remove: 'Remove {{family}}',
         title: 'Your own fonts',
         addFailed: 'Failed to add custom font',
-        added: 'Added {{count}} custom font(s)',
+        added_one: 'Added {{count}} custom font',
+        added_other: 'Added {{count}} custom fonts',
         removeFailed: 'Failed to remove custom font',
-        skipped: 'Skipped {{count}} file(s)',
+        skipped_one: 'Skipped {{count}} file',
+        skipped_other: 'Skipped {{count}} files',
       },
     },
     scale: {
@@ -747,7 +749,7 @@ export const settingsTexts = {
   importSettings: {
     chooseFiles: 'Choose files',
     description:
-      'A long document can be cut at its headings into segments or concepts. Nothing in your project is replaced.',
+      'They are added to “{{project}}”, and nothing in it is replaced. A long document can be cut at its headings into segments or concepts.',
     done: 'Imported',
     dropTitle: 'Drop Word or Markdown files here',
     entries: {

@@ -14,6 +14,7 @@ import { formatWorldDate, formatYear } from '@shared/calendar/format-date'
 import { useState } from 'react'
 import type { SectionProps } from '../sections/section-frame'
 import { DateFormatDropdown } from './date-format-dropdown'
+import { SAMPLE_DATE } from './date-format-presets'
 import { PreviewDays } from './preview-days'
 
 /** One month of the calendar that is being edited, and the format of its dates. */
@@ -79,7 +80,7 @@ function LoadedView({ projectId, calendar }: SectionProps & { readonly calendar:
         {month && (
           <p className="truncate text-muted-foreground text-xs">
             {t('timeSystem.calendar.formatPreview')}:{' '}
-            {formatWorldDate({ year, month: month.number, day: 1, eraId: era?.id }, calendar).short}
+            {formatWorldDate({ ...SAMPLE_DATE, month: month.number }, calendar).short}
           </p>
         )}
       </Captioned>

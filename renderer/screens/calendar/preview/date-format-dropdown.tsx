@@ -23,11 +23,10 @@ import {
   describeDateFormatPreset,
   matchDateFormatPreset,
   previewOf,
+  SAMPLE_DATE,
   type SampleDate,
   sampleRows,
 } from './date-format-presets'
-
-const SAMPLE_YEAR = 1452
 
 type DateFormatDropdownProps = {
   readonly calendar: Calendar
@@ -39,10 +38,9 @@ export function DateFormatDropdown({ calendar, onFormatChange }: DateFormatDropd
   const stored = matchDateFormatPreset(calendar.settings)
   const [pending, setPending] = useState(DATE_FORMAT_PRESETS[0]!)
   const sample = {
-    year: SAMPLE_YEAR,
+    ...SAMPLE_DATE,
     month: calendar.months[2] ?? calendar.months[0],
-    day: 15,
-    era: findEra(SAMPLE_YEAR, calendar),
+    era: findEra(SAMPLE_DATE.year, calendar),
   }
   const choice = stored
     ? `${previewOf(stored.format, sample)} - ${describeDateFormatPreset(stored.format)}`

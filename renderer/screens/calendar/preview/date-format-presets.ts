@@ -163,6 +163,9 @@ export function describeDateFormatPreset({ dateFormat, dateSeparator, eraDisplay
   ].join(' - ')
 }
 
+/** Its day, month and year can be told apart in every format. */
+export const SAMPLE_DATE = { year: 1452, day: 15 }
+
 /** A date in each style that the program shows it in. */
 export function sampleRows(format: DateFormat, sample: SampleDate) {
   const date = { ...sample, era: format.eraDisplay === 'none' ? undefined : sample.era }

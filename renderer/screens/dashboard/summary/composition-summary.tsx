@@ -41,12 +41,26 @@ export function CompositionSummary({ analytics }: { readonly analytics: ProjectA
             <AnimatedCount value={analytics.conceptCount.count} />
           </FigureRow>
           <FigureRow label={t('dashboard.summary.readingTime')}>
-            <AnimatedCount value={Math.ceil(segmentWords / WORDS_READ_PER_MINUTE)} />{' '}
-            {t('dashboard.minShort')}
+            <ReadingTime minutes={Math.ceil(segmentWords / WORDS_READ_PER_MINUTE)} />
           </FigureRow>
         </FigureList>
       </div>
     </DashboardSection>
+  )
+}
+
+function ReadingTime({ minutes }: { readonly minutes: number }) {
+  const { t } = useTranslation()
+  const hours = Math.floor(minutes / 60)
+  return (
+    <>
+      {hours > 0 && (
+        <>
+          <AnimatedCount value={hours} /> {t('dashboard.hourShort')}{' '}
+        </>
+      )}
+      <AnimatedCount value={minutes % 60} /> {t('dashboard.minShort')}
+    </>
   )
 }
 

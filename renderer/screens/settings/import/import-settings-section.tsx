@@ -1,5 +1,6 @@
 import { prepareWordConverter } from '@pages/editor/import/convert-word-file'
 import { importableFileAccept } from '@pages/editor/import/import-document'
+import { useProjects } from '@pages/foundation/data/projects/projects'
 import { Button } from '@pages/foundation/kit/button'
 import { chooseFiles } from '@pages/foundation/kit/choose-files'
 import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
@@ -23,7 +24,7 @@ function ProjectImport({ projectId }: { readonly projectId: number }) {
   useEffect(prepareWordConverter, [])
   return (
     <div className="grid grid-cols-1 gap-4" {...useFocusInPlace('li > :first-child')}>
-      <FileDropZone onFiles={queue.add} />
+      <FileDropZone projectId={projectId} onFiles={queue.add} />
       <ul className="divide-y divide-border">
         {queue.items.map(item => (
           <ImportQueueRow key={item.id} item={item} queue={queue} />
@@ -33,8 +34,14 @@ function ProjectImport({ projectId }: { readonly projectId: number }) {
   )
 }
 
-function FileDropZone({ onFiles }: { readonly onFiles: (files: readonly File[]) => void }) {
+type DropZoneProps = {
+  readonly projectId: number
+  readonly onFiles: (files: readonly File[]) => void
+}
+
+function FileDropZone({ projectId, onFiles }: DropZoneProps) {
   const { t } = useTranslation()
+  const project = useProjects(projectId).data?.projects.name ?? ''
   const [isOver, setOver] = useState(false)
   const allowDrop = (event: DragEvent) => {
     if (!event.dataTransfer.types.includes('Files')) return
@@ -64,7 +71,7 @@ function FileDropZone({ onFiles }: { readonly onFiles: (files: readonly File[]) 
         {t('importSettings.dropTitle')}
       </h2>
       <p className="max-w-[52ch] text-pretty text-base text-muted-foreground">
-        {t('importSettings.description')}
+        {t('importSettings.description', { project })}
       </p>
       <Button variant="secondary" className="mt-2" onClick={choose}>
         {t('importSettings.chooseFiles')}
