@@ -53,10 +53,10 @@ function changeDatabase(sql: string, file = database()) {
   connection.close()
 }
 
-/** The program alone sees what `script` mounts over the documents, "$0", before it runs the rest. */
-function startAfter(script: string) {
-  const { command, documents } = program()
-  program().command = ['unshare', '-rm', 'sh', '-ec', `${script}; exec "$@"`, documents, ...command]
+/** The program alone sees what `script` mounts over the folder, "$0", before it runs the rest. */
+function startAfter(script: string, folder = program().documents) {
+  const { command } = program()
+  program().command = ['unshare', '-rm', 'sh', '-ec', `${script}; exec "$@"`, folder, ...command]
 }
 
 function inItsView(...command: string[]) {
@@ -134,6 +134,29 @@ test.each([...troubles, ...(canMount ? diskTroubles : [])])(
     const restore = page.getByRole('button', { name: 'Restore this backup' })
     await program().followRelaunch(restore, () => pressByKeyboard(page, 'Restore this backup'))
     await expectRestored()
+  },
+)
+
+test.runIf(canMount).each([
+  [
+    'can’t be written',
+    'doesn’t let Larkspine use',
+    'mount --bind "$0" "$0"; mount -o remount,bind,ro "$0"',
+  ],
+  [
+    'lies on a full disk',
+    'There is no room left on the disk.',
+    'mount -t tmpfs -o size=10m tmpfs "$0"; cat /dev/zero > "$0/filler" 2> /dev/null || true',
+  ],
+])(
+  'ends with the reason when no window can open, as the settings folder %s',
+  async (_, reason, script) => {
+    const { userData, log } = program()
+    startAfter(script, userData)
+    expect(await program().startSecond()).toBe(1)
+    const said = program().log.slice(log.length)
+    expect(said).toContain(`Larkspine could not start. `)
+    expect(said).toContain(reason)
   },
 )
 

@@ -2,7 +2,6 @@ import { join } from 'node:path'
 import { APP_NAME } from '@content/product'
 import { createShell, userDataFolder } from '@desktop-shell'
 import { AUDIO_SCHEME } from '@shared/music/music-records'
-import { messageOf } from '@shared/utils/message-of'
 import { initializeCustomFontsRuntime } from './api/custom-fonts/font-store'
 import { FONT_SCHEME, resolveFontUrl } from './api/custom-fonts/list-custom-fonts'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
@@ -116,9 +115,14 @@ async function reportFailure(title: string, detail: string, error: unknown) {
   // the recovery window would end without an error, and keep the writer on a version that cannot start
   if (isOnTrial(installation)) return shell.exit(1)
   if (shell.windows.length > 0) return showError(shell, title, detail)
-  const opening = windows.openRecovery('setup.recovery.startupFailed', readableMessageOf(error))
-  await opening.catch(reason => endWithMessage(shell, messageOf(reason)))
+  const reason = readableMessageOf(error)
+  const opening = windows.openRecovery('setup.recovery.startupFailed', reason)
+  // no window opens for the same reason; what it fails with only follows from that
+  await opening.catch(() => endWithMessage(shell, couldNotStart(reason)))
 }
+
+const couldNotStart = (reason: string) =>
+  `Larkspine could not start. ${reason}\n\nIts settings are in ${userData}.`
 
 reportUncaughtErrors(reportFailure)
 shell.on('secondInstance', () => windows.bringForward())

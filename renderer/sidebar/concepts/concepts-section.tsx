@@ -16,8 +16,8 @@ import {
 } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { DropdownMenuSeparator, DropdownMenuSwitchItem } from '@pages/foundation/kit/dropdown-menu'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom, useSetAtom } from 'jotai'
 import { useState } from 'react'
@@ -48,6 +48,7 @@ export function ConceptsSection({ projectId }: { readonly projectId: number }) {
     setIsOpen(true)
     void createConcept()
   }
+  const failure = types.error ?? concepts.error
   const isEmpty = types.data?.length === 0 && concepts.data?.length === 0
   return (
     <div
@@ -92,11 +93,13 @@ export function ConceptsSection({ projectId }: { readonly projectId: number }) {
           </TreeOptionsMenu>
         }
       >
-        <InlineLoadFailure
-          queries={[types, concepts]}
-          text={t('sidebar.concepts.loadError')}
-          className="px-2"
-        />
+        {failure && (
+          <LoadFailure
+            error={failure}
+            onRetry={() => [types, concepts].map(query => query.isError && query.refetch())}
+            text={t('sidebar.concepts.loadError')}
+          />
+        )}
         {isEmpty && <EmptyConcepts onCreate={addConcept} />}
         {!isEmpty && types.data && concepts.data && (
           <ConceptTree

@@ -4,9 +4,9 @@ import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { useSidebarTagDisplayPreferences } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { attempt, reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom } from 'jotai'
@@ -34,7 +34,11 @@ export function FilesSection({ projectId }: { readonly projectId: number }) {
   const { mutateAsync: createFolder } = useCreateFolder(projectId)
   if (!files) {
     return query.isError ? (
-      <InlineLoadFailure queries={[query]} text={t('sidebar.files.loadError')} className="px-2" />
+      <LoadFailure
+        error={query.error}
+        onRetry={query.refetch}
+        text={t('sidebar.files.loadError')}
+      />
     ) : (
       <SidebarSectionSkeleton label={t('common.segments')} expanded={isOpen} />
     )

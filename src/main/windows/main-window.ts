@@ -47,10 +47,18 @@ export async function openMainWindow(
       })
     },
   })
+  let isAsked = false
   window.page.on('unloadRefused', async refusal => {
+    // whoever presses the close button again has the question before them already
+    if (isAsked) return
+    isAsked = true
     const { message, detail, keepOpen, closeWithoutSaving } = getFailedSaveDialogCopy()
     const buttons = [keepOpen, closeWithoutSaving]
-    if (await confirmClose(shell, window, { message, detail, buttons })) refusal.closeAnyway()
+    const question = confirmClose(shell, window, { message, detail, buttons })
+    const closesAnyway = await question.finally(() => {
+      isAsked = false
+    })
+    if (closesAnyway) refusal.closeAnyway()
     else closing.onCloseCancelled()
   })
   return window

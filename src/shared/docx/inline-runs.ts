@@ -9,6 +9,7 @@ import {
 import { isProgramPath } from '../content/entity-href'
 import { getEntityMentionLabel } from '../content/entity-mentions'
 import type { RichContentNode } from '../content/rich-content'
+import { isSafeLink } from '../content/safe-link'
 import { hasRightToLeftLetters } from '../typography/text-direction'
 import {
   attrString,
@@ -47,7 +48,7 @@ function toRuns(node: RichContentNode, style: RunStyle): ParagraphChild[] {
   if (!text) return []
   const marks = new Map(node.marks?.map(({ type, attrs }) => [type, attrs ?? {}]))
   const href = attrString(marks.get('link')?.href)
-  const link = isProgramPath(href) ? '' : href
+  const link = isProgramPath(href) || !isSafeLink(href) ? '' : href
   const options = {
     ...runProperties(marks, style),
     style: link ? 'Hyperlink' : undefined,

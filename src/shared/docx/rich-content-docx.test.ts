@@ -9,7 +9,8 @@ async function build(blocks: RichContentNode[], options: Partial<DocxOptions> = 
   const parts = unzipSync(
     await buildRichContentDocx(doc(...blocks), { title: 'Tides $&', ...options }),
   )
-  const read = (name: string) => strFromU8(parts[`word/${name}.xml`] ?? new Uint8Array())
+  const read = (name: string) =>
+    strFromU8(parts[`word/${name}.xml`] ?? parts[`word/${name}.rels`] ?? new Uint8Array())
   return {
     read,
     body: read('document'),
@@ -37,6 +38,16 @@ it('writes marks, tabs and hostile text', async () => {
   expect(wordsOf(body)).toBe('CURRENT&lt;&amp;&gt;')
   for (const part of ['<w:tab/>', '<w:b/>', '"FF0000"', '<w:sz w:val="36"/>', 'w:ascii="PT Serif"'])
     expect(body).toContain(part)
+})
+
+it('leaves out links that run a script or open a file', async () => {
+  const linked = (href: string) => text(href, { type: 'link', attrs: { href } })
+  const { read } = await build([
+    paragraph(linked('https://a.test/'), linked('javascript:alert(1)'), linked('file:///etc/x')),
+  ])
+  expect(read('_rels/document.xml').match(/Target="[^"]*:[^"]*"/g)).toEqual([
+    'Target="https://a.test/"',
+  ])
 })
 
 it.for([

@@ -33,6 +33,8 @@ export async function startWindowBrowser({
     return { ...browser, helper: await prepare(browser, profileFolder, listener) }
   } catch (error) {
     await browser.close()
+    // the disk is at fault then, and not the browser
+    if (error instanceof Error && 'syscall' in error) throw error
     const reason = (error as Error).message
     throw new Error(
       `The browser cannot open the program’s windows: ${browser.name}. Update it, or name another in LARKSPINE_BROWSER.\n${reason}`,

@@ -2,6 +2,7 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Display, Rectangle, Size, WindowState } from '../types'
+import { refuseFullDisk } from './full-disk'
 import type { Connection, Session } from './protocol'
 
 const MANIFEST = {
@@ -62,7 +63,7 @@ export class WindowHelper {
     await writeFile(join(folder, 'manifest.json'), JSON.stringify(MANIFEST))
     await writeFile(join(folder, 'worker.js'), '')
     const { id } = await connection.browser.send('Extensions.loadUnpacked', { path: folder })
-    const worker = await attachToWorker(connection, `chrome-extension://${id}/`)
+    const worker = await attachToWorker(connection, `chrome-extension://${id}/`, folder)
     worker.on('Runtime.bindingCalled', ({ payload }) => {
       const event = JSON.parse(payload) as HelperEvent
       if (event.type === 'displays') listener.displaysChanged?.()
@@ -157,9 +158,15 @@ function placeOf({ left: x, top: y, width, height, state }: BrowserWindow): Wind
 }
 
 const LONGEST_START_MS = 60_000
+/** A worker that can't write its files never answers, not even once there is room on the disk again. */
+const LONGEST_ANSWER_MS = 10_000
 
 /** The worker starts a moment after its extension, and has its tools a moment after that. */
-async function attachToWorker(connection: Connection, address: string): Promise<Session> {
+async function attachToWorker(
+  connection: Connection,
+  address: string,
+  folder: string,
+): Promise<Session> {
   for (const deadline = Date.now() + LONGEST_START_MS; Date.now() < deadline; await sleep(5)) {
     const { targetInfos } = await connection.browser.send('Target.getTargets')
     const worker = targetInfos.find(
@@ -168,9 +175,11 @@ async function attachToWorker(connection: Connection, address: string): Promise<
     )
     if (!worker) continue
     const session = await connection.attach(worker.targetId).catch(() => null)
-    const isReady = await session
-      ?.evaluate('Boolean(globalThis.chrome?.windows)')
-      .catch(() => false)
+    const isReady = await Promise.race([
+      session?.evaluate('Boolean(globalThis.chrome?.windows)').catch(() => false),
+      sleep(LONGEST_ANSWER_MS, null, { ref: false }),
+    ])
+    if (isReady === null) await refuseFullDisk(folder)
     if (session && isReady) return session
     if (session) connection.browser.tell('Target.detachFromTarget', { sessionId: session.id })
   }

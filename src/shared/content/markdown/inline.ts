@@ -1,5 +1,6 @@
 import { isProgramPath } from '../entity-href'
 import { attributesOf, isLooseNode, type LooseNode } from '../rich-content'
+import { isSafeLink } from '../safe-link'
 import {
   escapeBrackets,
   escapeMarkdown,
@@ -142,7 +143,7 @@ function withSigns({ type }: LooseNode, words: string, needsTag: boolean): strin
 
 function renderLink(mark: LooseNode, words: string): string {
   const { href, title } = attributesOf(mark)
-  if (typeof href !== 'string' || !href) return words
+  if (typeof href !== 'string' || !href || !isSafeLink(href)) return words
   return `[${escapeBrackets(words)}](${markdownTarget(href, title)})`
 }
 

@@ -69,6 +69,15 @@ describe('richContentToMarkdown', () => {
       ),
     ],
     [
+      'links that run a script or open a file',
+      'here, there',
+      paragraph(
+        text('here', { type: 'link', attrs: { href: 'java\nscript:alert(1)' } }),
+        ', ',
+        text('there', { type: 'link', attrs: { href: 'FILE:///etc/passwd' } }),
+      ),
+    ],
+    [
       'a mention',
       'Wren [the elder] \\<ghost>',
       paragraph({ type: 'entityMention', attrs: { labelSnapshot: 'Wren [the elder] <ghost>' } }),
