@@ -3,13 +3,14 @@ import { mkdir, readFile, rename } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { z } from 'zod'
 import { writeFileAtomic } from '../storage/atomic-write'
+import { calculateDirectorySize } from '../storage/file-sizes'
 import { pathExists } from '../storage/paths'
 import { getProjectDir } from '../storage/setup-record'
 import { debugLogger } from '../utils/logger'
 import { getBackupDir, getBackupMetadataPath } from './backup-folders'
 import type { BackupRecord } from './backup-record'
 import { findBackupsInFolder } from './found-backups'
-import { pruneMediaStore } from './media/media-store'
+import { mediaStoreOf, pruneMediaStore } from './media/media-store'
 import { discardBackupFolder } from './staging'
 
 /** The file that lists the backups, those made last first. */
@@ -148,10 +149,11 @@ export async function removeBackupsUnsafe(
 
 export async function getBackupStatsUnsafe(): Promise<BackupStats> {
   const backups = await listBackupsUnsafe()
+  const media = await calculateDirectorySize(mediaStoreOf(await getBackupDir()))
   const times = backups.map(({ timestamp }) => timestamp)
   return {
     totalBackups: backups.length,
-    totalSize: backups.reduce((total, { size }) => total + size, 0),
+    totalSize: backups.reduce((total, { size }) => total + size, media),
     oldestBackup: times.length > 0 ? Math.min(...times) : 0,
     newestBackup: times.length > 0 ? Math.max(...times) : 0,
   }

@@ -13,11 +13,13 @@ const MEDIA_STORE_DIR_NAME = 'media'
 
 export const isMediaStore = (name: string) => name === MEDIA_STORE_DIR_NAME
 
+export const mediaStoreOf = (backupsFolder: string) => join(backupsFolder, MEDIA_STORE_DIR_NAME)
+
 export const storedMediaPath = (backupsFolder: string, stored: string) =>
-  join(backupsFolder, MEDIA_STORE_DIR_NAME, stored)
+  join(mediaStoreOf(backupsFolder), stored)
 
 export const listStoredMedia = async (backupsFolder: string) =>
-  new Set(await readDirNames(join(backupsFolder, MEDIA_STORE_DIR_NAME)))
+  new Set(await readDirNames(mediaStoreOf(backupsFolder)))
 
 const EXTENSION = /^\.[a-z0-9]{1,10}$/
 
