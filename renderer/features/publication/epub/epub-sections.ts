@@ -58,7 +58,10 @@ function renderFile(file: readonly ManuscriptPart[], fileOf: (entryId: string) =
   const content = renderContent([])
   for (const part of file) {
     if (part.entry.type === 'separator')
-      content.insertAdjacentHTML('beforeend', '<div class="manuscript-page-break"></div>')
+      content.insertAdjacentHTML(
+        'beforeend',
+        part.entry.pageBreak ? '<div class="manuscript-page-break"></div>' : '<p><br></p>',
+      )
     else content.append(...renderPart(part, fileOf).childNodes)
   }
   return content
@@ -66,20 +69,19 @@ function renderFile(file: readonly ManuscriptPart[], fileOf: (entryId: string) =
 
 function divideIntoFiles({ parts, sections }: ManuscriptExportModel): ManuscriptPart[][] {
   const files: ManuscriptPart[][] = []
-  let breaks: ManuscriptPart[] = []
+  let spaces: ManuscriptPart[] = []
   for (const part of parts.filter(isShown)) {
+    if (part.entry.type === 'separator') {
+      spaces.push(part)
+      continue
+    }
     const file = files.at(-1)
     const last = file?.at(-1)
-    if (part.entry.type === 'separator') breaks.push(part)
-    else if (
-      last &&
-      !beginsChapter(part, last) &&
-      !startsSectionPage(sections, last.entry, part.entry)
-    )
-      file?.push(...breaks, part)
-    // a file begins on a new page anyway
-    else files.push([part])
-    if (part.entry.type !== 'separator') breaks = []
+    const runsOn =
+      last && !beginsChapter(part, last) && !startsSectionPage(sections, last.entry, part.entry)
+    if (runsOn) file?.push(...spaces, part)
+    else files.push([part]) // on a page of its own, which needs no space above
+    spaces = []
   }
   return files
 }
@@ -88,8 +90,6 @@ function divideIntoFiles({ parts, sections }: ManuscriptExportModel): Manuscript
 const beginsChapter = ({ entry }: ManuscriptPart, last: ManuscriptPart) =>
   entry.title !== undefined && last.entry.type !== 'title'
 
-/** A reading system makes its own pages: of the separators only the writer's page breaks are kept. */
+/** Files take the place of the automatic page breaks. */
 const isShown = ({ entry, nodes }: ManuscriptPart) =>
-  entry.type === 'separator'
-    ? entry.pageBreak && !isAutomaticManuscriptEmptySpaceEntryId(entry.entryId)
-    : nodes.length > 0
+  nodes.length > 0 && !isAutomaticManuscriptEmptySpaceEntryId(entry.entryId)

@@ -68,9 +68,12 @@ const descriptionOf = (entry: PublicationEntry) =>
   'description' in entry ? entry.description : null
 
 /** What the first paragraph goes on from, where a text runs on from the one before. */
-function blockBefore({ type, title }: PublicationEntry, before: ManuscriptPart | undefined) {
-  const last = before?.entry.type === 'segment' ? before.nodes.at(-1) : undefined
-  return last && type === 'segment' && title === undefined ? summarizeBlock(last) : null
+function blockBefore({ type, title, sectionId }: PublicationEntry, before?: ManuscriptPart) {
+  const runsOn = type === 'segment' && title === undefined
+  if (!runsOn || before?.entry.type !== 'segment' || before.entry.sectionId !== sectionId)
+    return null
+  const last = before.nodes.at(-1)
+  return last ? summarizeBlock(last) : null
 }
 
 function nodesOf(
