@@ -17,9 +17,9 @@ const isWanted = file => wanted.test(file)
 sharp.concurrency(2)
 
 const pictures = [
-  ...[...cloudPictures, ...templateBanners].map(({ file, svg }) => ({
+  ...[...cloudPictures, ...templateBanners].map(({ file, ...drawing }) => ({
     file: `resources/template-banners/${file}`,
-    svg,
+    ...drawing,
   })),
   ...mountainLayers.map(({ file, svg }) => ({
     file: `renderer/screens/library/background/mountains/${file}`,
@@ -28,10 +28,12 @@ const pictures = [
   ...cloudLayers.map(({ file, svg }) => ({ file: `renderer/foundation/themes/${file}`, svg })),
 ]
 
-for (const { file, svg } of pictures.filter(picture => isWanted(picture.file))) {
+for (const { file, svg, scale = 1 } of pictures.filter(picture => isWanted(picture.file))) {
   const target = join(projectFolder, file)
   await mkdir(dirname(target), { recursive: true })
-  const { size } = await inFormatOf(file, sharp(Buffer.from(svg))).toFile(target)
+  const { size } = await inFormatOf(file, sharp(Buffer.from(svg), { density: 72 * scale })).toFile(
+    target,
+  )
   console.log(`${file}: ${Math.ceil(size / 1000)} kB`)
 }
 await drawMapArt(isWanted)

@@ -60,6 +60,8 @@ export const scenes = [
 export const cloudPictures = scenes.map(scene => ({
   file: `clouds/cloud-${scene.name}.webp`,
   svg: drawScene(scene),
+  // as a banner they are as wide as the window
+  scale: 3,
 }))
 
 function drawScene({ seed, sky, sheets, light, stars = 0, shadowColor }) {

@@ -18,7 +18,7 @@ export const builtInCloudImages = [
   { fileName: 'cloud-rose.webp', name: 'Clouds — Rose' },
 ] as const
 
-export const builtInCloudImageSize = { width: 576, height: 324 } as const
+export const builtInCloudImageSize = { width: 1728, height: 972 } as const
 
 /** The URL under which a file of the workspace is stored; its path is relative, with "/" between parts. */
 export function storedImageUrl(relativePath: string): string {

@@ -43,5 +43,6 @@ export function createCloudProjectBackground(
     .returning()
     .all()
   const banner = images[Math.floor(Math.random() * images.length)]!
-  return { banner_image_id: banner.id, banner_position_x: '50', banner_position_y: '50' }
+  // the middle would cut off the moon above the clouds
+  return { banner_image_id: banner.id, banner_position_x: '50', banner_position_y: '20' }
 }

@@ -54,7 +54,7 @@ describe('createProject', () => {
       feature_flags: { timeline: true, kanban: false },
     })
     const { projects } = await getProjectById(first.id)
-    expect(projects.banner_image).toMatchObject({ project_id: first.id, width: 576, height: 324 })
+    expect(projects.banner_image).toMatchObject({ project_id: first.id, width: 1728, height: 972 })
     const images = getDb()
       .select()
       .from(imagesTable)

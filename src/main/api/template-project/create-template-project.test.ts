@@ -30,7 +30,7 @@ it('makes a whole story', async () => {
     name: 'Larkspine Template Story',
     shelf_id: null,
     library_position: 0,
-    banner_image: { mime_type: 'image/webp', width: 576 },
+    banner_image: { mime_type: 'image/webp', width: 1728 },
   })
   const counts = {
     folders: 4,
