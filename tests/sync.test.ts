@@ -1,6 +1,6 @@
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { basename, join } from 'node:path'
+import { basename, dirname, join } from 'node:path'
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { describe, expect, onTestFinished, test } from 'vitest'
@@ -186,6 +186,29 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
     const reopened = await second.program.mainPage()
     await syncFace(reopened).locator('[data-connectivity-state="sync-restored"]').waitFor()
   })
+})
+
+test('a computer on which something was begun opens the workspace of the others beside its own', async () => {
+  const cloud = mkdtempSync(join(tmpdir(), 'larkspine-cloud-'))
+  onTestFinished(() => rmSync(cloud, { recursive: true, force: true }))
+  const first = await startWithSyncFolder(cloud)
+  await writeBook(first.page)
+  await turnOnSync(first.page)
+  const hasPublished = () => listManifests(cloud).length > 0
+  await expect.poll(hasPublished, ON_ITS_WAY).toBe(true)
+
+  const { page, program } = await startWithSyncFolder(cloud)
+  for (let begun = 0; begun < 2; begun += 1) {
+    await page.evaluate(() => window.api.createProject(null))
+  }
+  await turnOnSync(page)
+  const begunIn = await page.evaluate(async () => (await window.api.getSetup()).projectPath)
+  await page.getByRole('button', { name: /^Open the workspace with .* here$/ }).click()
+  await expect.poll(() => readdirSync(dirname(begunIn)).length, ON_ITS_WAY).toBe(2)
+  await program.start()
+  const opened = await program.mainPage()
+  const listProjects = () => opened.evaluate(async () => (await window.api.getAllProjects()).length)
+  await expect.poll(listProjects, ON_ITS_WAY).toBe(1)
 })
 
 test('what is typed and pasted while another computer’s changes are loaded is in the text, with its form', async () => {

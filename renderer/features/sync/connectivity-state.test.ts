@@ -17,7 +17,7 @@ const statusWith = (pull: Partial<PullStatus>): SyncStatus => ({
     ignored: [],
     workspaces: [],
     devices: [],
-    strangers: [],
+    otherWorkspaces: [],
     conflicts: [],
     ...pull,
   },

@@ -123,7 +123,7 @@ const SyncChoiceButton = ({
     onClick={onChoose}
   >
     <span className="text-base font-semibold">{label}</span>
-    <span>{changes ? `${putsAside}: ${changes}` : putsAside}</span>
+    <span>{changes ? `${putsAside}. ${changes}` : putsAside}</span>
     <span className="text-muted-foreground">{detail}</span>
   </Button>
 )

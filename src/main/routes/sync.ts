@@ -5,6 +5,7 @@ import { checked } from '@main/ipc/handler-table'
 import { dismissSyncConflict } from '@main/sync/merge/sync-conflicts'
 import { removeSyncDevice } from '@main/sync/presence/remove-device'
 import { getSyncSetupCheck, moveWorkspaceAndTurnOnSync } from '@main/sync/setup/leave-cloud-folder'
+import { openSharedWorkspace } from '@main/sync/setup/open-shared-workspace'
 import { setSyncEnabled, turnOnSync } from '@main/sync/setup/sync-switch'
 import { chooseWorkspaceToJoin, resolveWorkspaceCopy } from '@main/sync/setup/workspace-questions'
 import { getSyncStatus, runSyncNow, syncPuller } from '@main/sync/sync-services'
@@ -28,6 +29,7 @@ export const createSyncIpcHandlers = (shell: Shell, door: WorkspaceDoor) => ({
     syncPuller.chooseVersion,
   ),
   chooseSyncWorkspace: checked([uuidSchema], chooseWorkspaceToJoin),
+  openSharedWorkspace: checked([uuidSchema], uuid => openSharedWorkspace(uuid, door)),
   resolveSyncWorkspaceCopy: checked([z.enum(SYNC_WORKSPACE_COPY_CHOICES)], resolveWorkspaceCopy),
   dismissSyncConflict: checked([positiveIdSchema], branchId => {
     dismissSyncConflict(branchId)

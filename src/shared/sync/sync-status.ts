@@ -34,8 +34,8 @@ export type PullStatus = {
   readonly ignored: readonly string[]
   readonly workspaces: readonly WorkspaceToJoin[]
   readonly devices: readonly SyncDevice[]
-  /** While no other computer uses this workspace: those that sync another one through the folder. */
-  readonly strangers: readonly string[]
+  /** While no other computer uses this workspace: those that others sync through the folder. */
+  readonly otherWorkspaces: readonly WorkspaceToJoin[]
   readonly conflicts: readonly SyncConflict[]
 }
 

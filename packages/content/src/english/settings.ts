@@ -496,8 +496,11 @@ export const settingsTexts = {
         removeDeviceTitle: 'Remove {{device}}?',
         removingDevice: 'Removing…',
         savedAt: 'Saved {{date}}',
+        openShared: 'Open here',
+        openSharedFailed: 'Could not open this workspace. Please try again.',
+        openSharedNamed: 'Open the workspace with {{projects}} here',
         otherWorkspace:
-          'Another workspace is synced through this folder, by {{devices}}. The books of the two stay apart.',
+          'Your other computers use another workspace. You can open it here, too: Larkspine then starts again. What you began on this computer stays in a workspace of its own.',
         title: 'Sync between computers',
         useWorkspace: 'Use this one',
         useWorkspaceNamed: 'Use the workspace with {{projects}}',

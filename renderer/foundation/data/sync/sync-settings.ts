@@ -1,5 +1,6 @@
 import type { WorkspaceCopyChoice } from '@shared/sync/sync-status'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { whenEditorSavesFlushed } from '../../saves/wait-for-saves'
 import { refreshAfter } from '../changes/refresh-after'
 import { syncKeys } from './sync-keys'
 import { storeSyncStatus } from './sync-status'
@@ -32,6 +33,13 @@ export const useRemoveSyncDevice = () =>
 
 export const useChooseSyncWorkspace = () =>
   useMutation({ mutationFn: (uuid: string) => window.api.chooseSyncWorkspace(uuid) })
+
+/** The program starts again with it. */
+export const useOpenSharedWorkspace = () =>
+  useMutation({
+    mutationFn: (uuid: string) =>
+      whenEditorSavesFlushed(() => window.api.openSharedWorkspace(uuid)),
+  })
 
 export const useResolveSyncWorkspaceCopy = () =>
   useMutation({

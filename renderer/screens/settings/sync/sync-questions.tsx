@@ -1,10 +1,12 @@
 import {
   useChooseSyncWorkspace,
+  useOpenSharedWorkspace,
   useResolveSyncWorkspaceCopy,
 } from '@pages/foundation/data/sync/sync-settings'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
 import { toast } from '@pages/foundation/kit/toast'
+import { unsavedTextMessage } from '@pages/foundation/saves/unsaved-text-message'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   SYNC_WORKSPACE_COPY_CHOICES,
@@ -20,36 +22,83 @@ export function SyncWorkspaceChooser({ workspaces }: { workspaces: readonly Work
   const { t } = useTranslation()
   const { mutate, isPending } = useChooseSyncWorkspace()
   const onError = () => toast.error(t('updates.backups.sync.chooseWorkspaceFailed'))
-  const choose = (uuid: string) =>
-    mutate(uuid, { onSuccess: result => result === 'saved' || onError(), onError })
   return (
     <div data-testid="sync-workspace-chooser">
       <p>{t('updates.backups.sync.chooseWorkspace')}</p>
-      <ul>
-        {workspaces.map(workspace => {
-          const { uuid, device, createdAt } = workspace
-          const projects = nameWorkspace(t, workspace)
-          const date = formatDateTime(createdAt)
-          return (
-            <SyncListRow
-              key={uuid}
-              name={projects}
-              detail={t('updates.backups.sync.workspaceSavedBy', { device, date })}
-            >
-              <Button
-                variant="outline"
-                size="sm"
-                aria-label={t('updates.backups.sync.useWorkspaceNamed', { projects })}
-                disabled={isPending}
-                onClick={() => choose(uuid)}
-              >
-                {t('updates.backups.sync.useWorkspace')}
-              </Button>
-            </SyncListRow>
-          )
-        })}
-      </ul>
+      <WorkspaceList
+        workspaces={workspaces}
+        label={t('updates.backups.sync.useWorkspace')}
+        nameAction={projects => t('updates.backups.sync.useWorkspaceNamed', { projects })}
+        isBusy={isPending}
+        onSelect={uuid =>
+          mutate(uuid, { onSuccess: result => result === 'saved' || onError(), onError })
+        }
+      />
     </div>
+  )
+}
+
+/** For a computer on which something was begun before it could join the others. */
+export function OtherWorkspaces({ workspaces }: { workspaces: readonly WorkspaceToJoin[] }) {
+  const { t } = useTranslation()
+  const { mutate, isPending } = useOpenSharedWorkspace()
+  const onError = () => toast.error(t('updates.backups.sync.openSharedFailed'))
+  return (
+    <div data-testid="sync-other-workspaces">
+      <p>{t('updates.backups.sync.otherWorkspace')}</p>
+      <WorkspaceList
+        workspaces={workspaces}
+        label={t('updates.backups.sync.openShared')}
+        nameAction={projects => t('updates.backups.sync.openSharedNamed', { projects })}
+        isBusy={isPending}
+        onSelect={uuid =>
+          mutate(uuid, {
+            onSuccess: result => {
+              if (result === 'editor-saves-pending') toast.error(unsavedTextMessage())
+            },
+            onError,
+          })
+        }
+      />
+    </div>
+  )
+}
+
+interface WorkspaceListProps {
+  workspaces: readonly WorkspaceToJoin[]
+  label: string
+  nameAction: (projects: string) => string
+  isBusy: boolean
+  onSelect: (uuid: string) => void
+}
+
+function WorkspaceList({ workspaces, label, nameAction, isBusy, onSelect }: WorkspaceListProps) {
+  const { t } = useTranslation()
+  return (
+    <ul>
+      {workspaces.map(workspace => {
+        const { uuid, device, createdAt } = workspace
+        const projects = nameWorkspace(t, workspace)
+        const date = formatDateTime(createdAt)
+        return (
+          <SyncListRow
+            key={uuid}
+            name={projects}
+            detail={t('updates.backups.sync.workspaceSavedBy', { device, date })}
+          >
+            <Button
+              variant="outline"
+              size="sm"
+              aria-label={nameAction(projects)}
+              disabled={isBusy}
+              onClick={() => onSelect(uuid)}
+            >
+              {label}
+            </Button>
+          </SyncListRow>
+        )
+      })}
+    </ul>
   )
 }
 

@@ -6,7 +6,6 @@ import {
   useTurnOnSync,
 } from '@pages/foundation/data/sync/sync-settings'
 import { useSyncStatus } from '@pages/foundation/data/sync/sync-status'
-import { formatNameList } from '@pages/foundation/format/lists'
 import { Switch } from '@pages/foundation/kit/switch'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -14,7 +13,7 @@ import type { SyncStatus } from '@shared/sync/sync-status'
 import { SettingsCard } from '../frame/settings-card'
 import { SettingsIcon } from '../frame/settings-icon'
 import { SyncDevicesList } from './sync-devices-list'
-import { SyncWorkspaceChooser, WorkspaceCopyQuestion } from './sync-questions'
+import { OtherWorkspaces, SyncWorkspaceChooser, WorkspaceCopyQuestion } from './sync-questions'
 import { COPY_FOLDER_PROBLEM_TEXTS } from './sync-setting-texts'
 import { SyncStatusBlock } from './sync-status-block'
 import { WorkspaceInCloudNotice } from './workspace-in-cloud'
@@ -65,15 +64,13 @@ export function SyncSettingCard() {
 }
 
 function SyncDetails({ status: { workspaceCopy, pull } }: { status: SyncStatus }) {
-  const { t } = useTranslation()
-  const strangers = formatNameList(pull.strangers)
   return (
     <>
       {workspaceCopy && <WorkspaceCopyQuestion copy={workspaceCopy} />}
       {pull.workspaces.length > 1 && <SyncWorkspaceChooser workspaces={pull.workspaces} />}
       {pull.devices.length > 0 && <SyncDevicesList devices={pull.devices} />}
-      {pull.devices.length === 0 && strangers && (
-        <p>{t('updates.backups.sync.otherWorkspace', { devices: strangers })}</p>
+      {pull.devices.length === 0 && pull.otherWorkspaces.length > 0 && (
+        <OtherWorkspaces workspaces={pull.otherWorkspaces} />
       )}
     </>
   )

@@ -1,8 +1,13 @@
 import { existsSync } from 'node:fs'
-import { basename, join } from 'node:path'
+import { basename, dirname, join } from 'node:path'
 import type { BackupRecord } from '@main/backup/backup-record'
 import { clearDbInstance } from '@main/db/database'
-import { appDirectoryName, getSetupStore, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import {
+  appDirectoryName,
+  getSetupFromStore,
+  getSetupStore,
+  WORKSPACE_DB_FILE,
+} from '@main/storage/setup-record'
 import type { SetupRecord } from '@main/storage/setup-store'
 import { debugLogger } from '@main/utils/logger'
 import { validateWorkspaceName } from '@shared/storage/workspace-name'
@@ -101,6 +106,17 @@ async function reopen(
   const theme = known?.theme || 'beta-test'
   await goInto({ projectPath, name: username, theme, tutorial_completed: true }, door, backup)
   return { projectPath, projectName: basename(projectPath), username }
+}
+
+/** Begins another workspace beside the open one, which stays as it is. */
+export async function beginWorkspaceBeside(wantedName: string, door: WorkspaceDoor): Promise<void> {
+  const open = getSetupFromStore()
+  const folder = dirname(open.projectPath)
+  const number = (taken: number) => (taken === 1 ? wantedName : `${wantedName} ${taken}`)
+  let taken = 1
+  while (existsSync(join(folder, number(taken)))) taken += 1
+  const projectPath = join(folder, validateWorkspaceName(number(taken)))
+  await goInto({ projectPath, name: open.name, theme: open.theme, tutorial_completed: true }, door)
 }
 
 type Choice = Omit<SetupRecord, 'setupComplete' | 'joinedAt'>

@@ -1,14 +1,8 @@
-import { basename, dirname, join } from 'node:path'
-import { pathExists } from '@main/storage/paths'
+import { basename } from 'node:path'
 import type { ReplacedDevice } from '@shared/sync/snapshot-records'
 import type { SyncDevice } from '@shared/sync/sync-status'
 import { SYNC_DEVICE_ACTIVE_MS, SYNC_DEVICE_RETIRED_MS } from '../common/constants'
-import {
-  listOtherDevices,
-  listVisibleFolders,
-  siblingDeviceDir,
-  snapshotsDirOf,
-} from '../common/folder-layout'
+import { listOtherDevices, siblingDeviceDir } from '../common/folder-layout'
 import { lastPublished, type SnapshotManifest } from '../format/manifest'
 import { readDeviceManifests } from '../format/read-manifests'
 import { openSyncFolder, type SyncPlace } from '../state/sync-folder'
@@ -75,22 +69,6 @@ export async function readDevices(
     ownReplaced: syncReplacedDevicesStore.get(workspaceUuid),
     now: Date.now(),
   })
-}
-
-/** The other computers that have saved another workspace to this folder. */
-export async function listStrangers({ deviceDir }: SyncPlace): Promise<string[]> {
-  const ownWorkspaceDir = dirname(deviceDir)
-  const syncRoot = dirname(ownWorkspaceDir)
-  const strangers = new Set<string>()
-  for (const workspace of await listVisibleFolders(syncRoot)) {
-    if (workspace === basename(ownWorkspaceDir)) continue
-    for (const device of await listVisibleFolders(join(syncRoot, workspace))) {
-      // A computer that has yet to join this workspace has only a presence file there.
-      const hasSaved = await pathExists(snapshotsDirOf(join(syncRoot, workspace, device)))
-      if (hasSaved && device !== basename(deviceDir)) strangers.add(device)
-    }
-  }
-  return [...strangers]
 }
 
 /** The list without a pull: nothing is hashed. Null when the folder can't be read. */

@@ -99,13 +99,17 @@ it('keeps each computer’s folder for readable copies when another one is chose
   }
 })
 
-it('names the computers that sync another workspace through the folder, while it is alone', async () => {
+it('offers a computer on which something was begun the workspace that the others sync', async () => {
   on('Cabin')
   await addChapter('Slack', 'a: Another book.')
-  expect(await pull()).toMatchObject({ status: 'none', devices: [], strangers: ['Attic'] })
+  expect(await pull()).toMatchObject({
+    status: 'none',
+    devices: [],
+    otherWorkspaces: [{ device: 'Attic', projects: ['The Lighthouse'] }],
+  })
   await publish()
   on('Attic')
-  expect(await pull()).toMatchObject({ devices: [{ name: 'Boat' }], strangers: [] })
+  expect(await pull()).toMatchObject({ devices: [{ name: 'Boat' }], otherWorkspaces: [] })
 })
 
 it('passes work back and forth, pointing at blobs instead of copying them', async () => {

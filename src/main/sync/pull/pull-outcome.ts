@@ -34,7 +34,7 @@ export type PullResult =
 export type PullOutcome = PullResult & {
   readonly ignored?: readonly string[]
   readonly devices?: readonly SyncDevice[]
-  readonly strangers?: readonly string[]
+  readonly otherWorkspaces?: readonly WorkspaceToJoin[]
   /** The folder has lost this computer's snapshot, or a blob that its tip lists. */
   readonly isTipIncomplete?: boolean
 }
@@ -48,7 +48,7 @@ export const INITIAL_PULL_STATUS: PullStatus = {
   ignored: [],
   workspaces: [],
   devices: [],
-  strangers: [],
+  otherWorkspaces: [],
   conflicts: [],
 }
 
@@ -74,7 +74,7 @@ export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: nu
     adopting: false,
     ignored: outcome.ignored ?? previous.ignored,
     devices: outcome.devices ?? previous.devices,
-    strangers: outcome.strangers ?? previous.strangers,
+    otherWorkspaces: outcome.otherWorkspaces ?? previous.otherWorkspaces,
     workspaces: isKept || hasFailed ? previous.workspaces : offered,
     waiting: isKept ? previous.waiting : findWaiting(outcome),
     problem: PROBLEMS[outcome.status] ?? null,

@@ -9,7 +9,7 @@ import { findFreshSnapshots, type SnapshotManifest, toSnapshotTip } from '../for
 import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snapshot'
 import { hasMissingListedBlob } from '../media/find-blobs'
 import { readMediaBaseline, writeMediaBaseline } from '../media/media-records'
-import { listStrangers, readDevices } from '../presence/device-list'
+import { readDevices } from '../presence/device-list'
 import { recordSeenRemoteSnapshots, writeWorkspacePresence } from '../presence/write-presence'
 import { recoverInterruptedPublish } from '../publish/publish-pass'
 import { openSyncFolder } from '../state/sync-folder'
@@ -18,7 +18,7 @@ import { decideForLiveWorkspace } from './decide-pull'
 import { installPreparedSnapshotUnsafe } from './install-snapshot'
 import { pullDiverged } from './pull-diverged'
 import type { PullOutcome, PullResult } from './pull-outcome'
-import { findPullSource, type PullSource } from './pull-source'
+import { findPullSource, listWorkspacesOfOthers, type PullSource } from './pull-source'
 
 export type PullRequest = {
   /** Asked at the last moment, once a verified snapshot is ready. */
@@ -39,11 +39,11 @@ export const pullWorkspace = (request: PullRequest) =>
     const { snapshots, ignored } = source.remote
     recordSeenRemoteSnapshots(source.workspaceUuid, snapshots)
     const devices = await readDevices(source, snapshots)
-    const strangers = devices.length === 0 ? await listStrangers(source) : []
+    const otherWorkspaces = devices.length === 0 ? await listWorkspacesOfOthers(source) : []
     const isTipIncomplete = await lacksTip(source)
     const found = await examineSnapshots(source, request.prepared)
     const result = found.status === 'ready' ? await installOrHold(found, source, request) : found
-    return { ...result, ignored, devices, strangers, isTipIncomplete }
+    return { ...result, ignored, devices, otherWorkspaces, isTipIncomplete }
   })
 
 /** Where the writer chose another version over this computer's, it gives way only once they were told. */

@@ -60,6 +60,12 @@ export async function findPullSource(
   return readPullSource({ workspaceUuid: chosen.uuid, deviceDir })
 }
 
+/** One that this computer saved last can be opened here already. */
+export async function listWorkspacesOfOthers({ deviceDir, workspaceUuid }: SyncPlace) {
+  const workspaces = await listWorkspacesToJoin(dirname(dirname(deviceDir)), workspaceUuid)
+  return workspaces.filter(({ device }) => device !== basename(deviceDir))
+}
+
 /** Reads manifests only: an online-only client would else download a database to show a name. */
 async function listWorkspacesToJoin(syncRoot: string, ownUuid: string): Promise<WorkspaceToJoin[]> {
   const workspaces: WorkspaceToJoin[] = []
