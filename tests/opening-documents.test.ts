@@ -22,6 +22,28 @@ test('a trashed chapter is offered for restoring in the other pane too', async (
   await expect.poll(() => page.locator('.tiptap').count()).toBe(0)
 })
 
+test('a name of somebody who was deleted for good says so', async () => {
+  const { page } = await openBook(['Ebb'])
+  await page.evaluate(async () => {
+    const { id } = await window.api.createConcept(1, null, 'Mara')
+    const attrs = { entityType: 'concept', entityId: id, labelSnapshot: 'Mara' }
+    const content = [{ type: 'paragraph', content: [{ type: 'entityMention', attrs }] }]
+    await window.api.importSegment({
+      projectId: 1,
+      name: 'Flood',
+      description: { type: 'doc', content },
+    })
+    await window.api.deleteConcept(id)
+    await window.api.permanentlyDeleteItem({ entityType: 'concept', id })
+  })
+  await page.keyboard.press('Control+p')
+  await page.getByRole('dialog').getByRole('combobox').fill('Flood')
+  await page.getByRole('option', { name: 'Flood' }).first().click()
+  await page.locator('.mention').hover()
+  await page.getByRole('link', { name: 'Go to', exact: true }).click()
+  await page.getByText('This concept was deleted permanently').waitFor()
+})
+
 test('a tab does not show a chapter of another book', async () => {
   const { program, page: first, ids } = await openBook(['Ebb'])
   await line(first, 'Ebb.').waitFor()

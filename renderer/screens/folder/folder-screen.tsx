@@ -36,7 +36,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const isPanelOpen = page.state === 'open'
   const setPanelOpen = (isOpen: boolean) => changePage({ state: isOpen ? 'open' : 'closed' })
   const missing = { type: 'folder', id: folderId } as const
-  if (useIsGone(folder, error)) return <MissingDocument {...missing} error={null} />
+  if (useIsGone(folder, error)) return <MissingDocument {...missing} record={folder} error={null} />
   if (!folder || !planning) {
     const failure = error ?? planningError
     if (failure) return <MissingDocument {...missing} error={failure} />

@@ -50,7 +50,6 @@ export const editorTexts = {
       createFailed: 'Failed to create external link',
       updated: 'External link updated',
       updateFailed: 'Failed to update external link',
-      notEditable: 'Could not edit this external link',
       noProject: 'No active project selected',
       openFailed: 'Could not open external link',
     },

@@ -86,6 +86,11 @@ export const notesTexts = {
       folder: 'This folder is in the trash.',
       segment: 'This segment is in the trash.',
     },
+    gone: {
+      concept: 'This concept was deleted permanently',
+      folder: 'This folder was deleted permanently',
+      segment: 'This segment was deleted permanently',
+    },
     toast: {
       moved: '“{{name}}” moved to the trash',
       movedWithSegments_one: '“{{name}}” moved to the trash, with the segment in it',

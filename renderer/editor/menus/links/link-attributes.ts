@@ -18,11 +18,14 @@ export const entityLinkAttributes = (target: NamedTarget) => ({
   'data-entity-link': 'true',
 })
 
+/** A page of the web. The project lists secure ones only; any other has no id. */
+export type WebPage = Pick<ExternalLink, 'title' | 'url'> & { readonly id: number | null }
+
 /** The attributes of words that lead to a page of the web. */
-export const externalLinkAttributes = ({ id, title, url }: ExternalLink) => ({
+export const externalLinkAttributes = ({ id, title, url }: WebPage) => ({
   ...noLink,
   href: url,
   title,
   'data-external-link': 'true',
-  'data-external-link-id': String(id),
+  'data-external-link-id': id === null ? null : String(id),
 })

@@ -1,10 +1,9 @@
-import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { menuAction } from '../../toolbar/menu-action'
 import { type EntityTarget, nameOfTarget } from './entity-targets'
-import { entityLinkAttributes, externalLinkAttributes } from './link-attributes'
+import { entityLinkAttributes, externalLinkAttributes, type WebPage } from './link-attributes'
 
 /** Makes one link of the text lead to another document. Returns whether it was still there. */
 export function retargetLink(editor: Editor, element: HTMLElement, target: EntityTarget): boolean {
@@ -32,10 +31,10 @@ export const unlink = (editor: Editor, element: HTMLElement): boolean =>
   })
 
 /**
- * Brings a changed link of the project into a text that has not come back rewritten: only the primary
+ * Brings a changed link into a text that has not come back rewritten: only the primary
  * branch of a document does.
  */
-export function renewExternalLink(editor: Editor, oldHref: string, link: ExternalLink): void {
+export function renewExternalLink(editor: Editor, oldHref: string, link: WebPage): void {
   const { doc, schema, tr } = editor.state
   const type = schema.marks.link!
   doc.descendants(({ marks, nodeSize }, position) => {

@@ -38,7 +38,7 @@ export function useCreateLink(
   return { create, isCreating: creation.isPending }
 }
 
-function whatIsMissing(projectId: number | null, title: string, url: string): string | null {
+export function whatIsMissing(projectId: number | null, title: string, url: string): string | null {
   if (projectId === null) return translate('editor.link.noProject')
   if (title === '') return translate('editor.link.titleRequired')
   return url === '' ? translate('editor.link.urlRequired') : null

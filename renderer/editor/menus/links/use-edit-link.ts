@@ -1,4 +1,5 @@
 import {
+  useCreateExternalLink,
   useProjectExternalLinks,
   useUpdateExternalLink,
 } from '@pages/foundation/data/links/external-links'
@@ -6,10 +7,12 @@ import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import type { ExternalLinkValues } from './external-link-form'
+import type { WebPage } from './link-attributes'
 import { renewExternalLink } from './link-edits'
 import type { WebLink } from './preview-link'
+import { whatIsMissing } from './use-create-link'
 
-/** Changes a link of the project, in every text that has it. */
+/** Changes a link of the project, in every text that has it. One that the project does not list changes here alone. */
 export function useEditLink(
   editor: Editor,
   projectId: number | null,
@@ -18,32 +21,37 @@ export function useEditLink(
 ) {
   const { t } = useTranslation()
   const { data: links } = useProjectExternalLinks(link && projectId)
-  const { mutate, isPending } = useUpdateExternalLink(projectId)
+  const changing = useUpdateExternalLink(projectId)
+  const creating = useCreateExternalLink(projectId)
   const address = link && URL.parse(link.href)?.href
   const stored =
     links?.find(({ id }) => id === link?.externalLinkId) ??
     links?.find(({ url }) => url === address)
 
   const save = (values: ExternalLinkValues, onStored: () => void) => {
-    const id = stored?.id ?? link?.externalLinkId ?? null
-    if (!link || id === null) return void toast.error(t('editor.link.notEditable'))
-    mutate(
-      { id, changes: { ...values, note: values.note || null } },
-      {
-        onSuccess: saved => {
-          onStored()
-          renewExternalLink(editor, link.href, saved)
-          toast.success(t('editor.link.updated'))
-          onSaved()
-        },
-        onError: ({ message }) => void toast.error(message || t('editor.link.updateFailed')),
-      },
-    )
+    if (!link) return
+    const title = values.title.trim()
+    const url = values.url.trim()
+    const note = values.note.trim() || null
+    const missing = whatIsMissing(projectId, title, url)
+    if (missing) return void toast.error(missing)
+    const onSuccess = (saved: WebPage) => {
+      onStored()
+      renewExternalLink(editor, link.href, saved)
+      toast.success(t('editor.link.updated'))
+      onSaved()
+    }
+    const onError = ({ message }: Error) =>
+      void toast.error(message || t('editor.link.updateFailed'))
+    const id = stored?.id ?? link.externalLinkId
+    if (id !== null) changing.mutate({ id, changes: { title, url, note } }, { onSuccess, onError })
+    else if (/^http:/i.test(url) && !note) onSuccess({ id: null, title, url })
+    else creating.mutate({ title, url, note }, { onSuccess, onError })
   }
   const values = {
     title: stored?.title ?? link?.title ?? '',
     url: stored?.url ?? link?.href ?? '',
     note: stored?.note ?? '',
   }
-  return { values, save, isSaving: isPending }
+  return { values, save, isSaving: changing.isPending || creating.isPending }
 }

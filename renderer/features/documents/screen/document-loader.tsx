@@ -39,7 +39,7 @@ function Shown<Row extends DocumentRecord | null>({
   const opened = useOpenedDocumentBranch({ type, id }, queryOptionsFor)
   const { data: record, error } = opened.documentQuery
   const missing = { type, id, saveKey: opened.saveKey }
-  if (useIsGone(record, error)) return <MissingDocument {...missing} error={null} />
+  if (useIsGone(record, error)) return <MissingDocument {...missing} record={record} error={null} />
   if (record) return <Screen record={record} opened={opened} />
   return error ? (
     <MissingDocument {...missing} error={error} />
