@@ -164,6 +164,30 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await shows(paragraphs(page), ['Written elsewhere.'])
 })
 
+test('a deleted paragraph is copied out of the history', async () => {
+  const { page } = await openBook(['Ebb'])
+  await append(page, 'Ebb.', '\nGulls cried.\nNight came.')
+  let dialog = await openHistory(page)
+  await button(dialog, 'Mark as milestone').click()
+  await button(dialog, 'Remove milestone').waitFor()
+  await closeBy(dialog, 'Close')
+  await paragraphs(page).getByText('Gulls cried.').click()
+  await page.keyboard.press('End')
+  await page.keyboard.press('Shift+Home')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.press('Backspace')
+
+  dialog = await openHistory(page)
+  await shows(marks(dialog, 'delete'), ['Gulls cried.'])
+  await marks(dialog, 'delete').click({ clickCount: 3 })
+  expect(await page.evaluate(() => String(getSelection()).trim())).toBe('Gulls cried.')
+  await page.keyboard.press('Control+c')
+  await closeBy(dialog, 'Close')
+  await append(page, 'Night came.', ' ')
+  await page.keyboard.press('Control+v')
+  await shows(paragraphs(page), ['Ebb.', 'Night came. Gulls cried.'])
+})
+
 test('a damaged revision shows as unreadable, and the others still open and replay', async () => {
   const {
     program,

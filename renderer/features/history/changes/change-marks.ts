@@ -60,10 +60,22 @@ function removedTextWidget({ at, text, block }: Extract<TextChange, { kind: 'del
     element.className = block ? 'history-removed history-removed-blocks' : 'history-removed'
     element.dataset.historyChange = 'delete'
     element.textContent = text
+    element.oncopy = copyAsWords
+    // the browser would reach into the next paragraph
+    element.onclick = ({ detail }) => detail === 3 && getSelection()?.selectAllChildren(element)
     return element
   }
   return Decoration.widget(at, render, {
     side: -1,
+    // or the editor, whose text lacks these words, takes back each selection in them, and copies nothing
+    ignoreSelection: true,
+    stopEvent: () => true,
     key: `delete:${block ? 'block' : 'inline'}:${text}`,
   })
+}
+
+/** As they stand here, they would be struck out wherever they are pasted. */
+function copyAsWords(event: ClipboardEvent): void {
+  event.clipboardData?.setData('text/plain', String(getSelection()))
+  event.preventDefault()
 }
