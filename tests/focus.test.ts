@@ -82,6 +82,15 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low.'],
   },
+  'words go behind the selection after the menu of a tab was closed': {
+    act: async page => {
+      await button(page, 'Open tab Ebb').click({ button: 'right' })
+      await page.getByRole('menuitem', { name: 'Move left' }).waitFor()
+      await press(page, 'Escape')
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
   'Enter begins a paragraph behind the selection after a click on the open chapter': {
     act: async page => {
       await row(page, 'Ebb').click()
