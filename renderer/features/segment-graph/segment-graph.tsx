@@ -140,8 +140,9 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
 }
 
 /**
- * Unfolded, the parts of a long book lie so far apart that none is in view beside the root. Then they are
- * folded at first, unless the writer has arranged the cards.
+ * Unfolded, the parts of a long book lie so far apart that none is in view beside the root, and pictures
+ * crowd out the chapters that they hang beside. Then the parts are folded at first, unless the writer has
+ * arranged the cards.
  */
 function foldedAtFirst(
   root: FolderNode,
@@ -153,7 +154,8 @@ function foldedAtFirst(
   )
   const nearest = Math.min(...parts.map(({ x }) => Math.abs(x - cards[0]!.x)))
   const isInView = parts.length === 0 || nearest < window.innerWidth / 3
-  return new Set(isInView || options.stored.size > 0 ? [] : collapsibleKeys(root))
+  const isPlain = cards.every(card => card.kind !== 'image')
+  return new Set((isInView && isPlain) || options.stored.size > 0 ? [] : collapsibleKeys(root))
 }
 
 function useGraphState(projectId: number, fold: () => ReadonlySet<string>) {

@@ -125,9 +125,5 @@ function drawPin(pen: Pen, marker: PinMarker, selectedId: number | null): void {
   const { context, pixel } = pen
   if (marker.pin.id === selectedId)
     drawNodes(pen, [marker], { ...HANDLE, radius: 15, fill: '#fff8' })
-  isolated(context, () => {
-    context.translate(marker.x, marker.y)
-    context.scale(pixel, pixel)
-    drawPinMarker(context, marker, { x: 0, y: 0 })
-  })
+  drawPinMarker(context, marker, pixel)
 }

@@ -14,6 +14,8 @@ export function drawMapPath(context: Context, path: Omit<MapPath, 'id' | 'kind'>
     context.lineCap = 'round'
     context.lineJoin = 'round'
     if (path.lineStyle === 'dashed') {
+      // round ends would close most of the gaps
+      context.lineCap = 'butt'
       context.setLineDash([Math.max(3, 3.5 * width), Math.max(1, path.dashGap)])
     }
     if (path.borderWidth > 0) stroke(path.borderColorHex, width + 2 * path.borderWidth)

@@ -69,10 +69,12 @@ export function pinMarkers(
   })
 }
 
-export function drawPinMarker(context: Context, marker: PinMarker, at: Point = marker): void {
-  const { look, icon, label } = marker
+/** `pixel` is the length in map points of what counts as a pixel of the marker. */
+export function drawPinMarker(context: Context, marker: PinMarker, pixel: number): void {
+  const { x, y, look, icon, label } = marker
   isolated(context, () => {
-    context.translate(at.x, at.y)
+    context.translate(x, y)
+    context.scale(pixel, pixel)
     if (look.style !== 'icon-only') drawPill(context, look)
     if (look.style !== 'solid-pill') drawIcon(context, icon, look.style === 'icon-only' ? 20 : 11)
     if (label) drawLabel(context, label, look)

@@ -11,6 +11,8 @@ import { loadPinIconImage } from './pin-icons'
 import { SpritePictures } from './sprite-pictures'
 
 const SNAPSHOT_PADDING = 10
+/** Pins are exported as large as they are on a screen that shows the whole map. */
+const SCREEN_SIZE = 1000
 
 type ExportOptions = {
   readonly state: MapEditorState
@@ -44,7 +46,8 @@ export async function renderMapExport(options: ExportOptions): Promise<string> {
   const context = createContext(size, true)
   context.setTransform(scale, 0, 0, scale, -area.x * scale, -area.y * scale)
   drawMap(context, { state, baseImage, land: picture.canvas, sprites, area })
-  for (const marker of markers) drawPinMarker(context, marker)
+  const pixel = Math.max(1, Math.max(area.width, area.height) / SCREEN_SIZE)
+  for (const marker of markers) drawPinMarker(context, marker, pixel)
   return encodePng(context.canvas.transferToImageBitmap())
 }
 
