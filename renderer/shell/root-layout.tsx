@@ -15,7 +15,7 @@ import { holdTyping } from '@pages/workspace/typed-ahead'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
-import { Suspense, useEffect, useRef, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { CustomFontFaces, CustomThemeStyles } from './listeners/custom-styles'
 import { OnlineActivityListener } from './listeners/online-activity-listener'
@@ -137,10 +137,8 @@ function WorkspaceOrLanding() {
 function PaletteHost() {
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const [isWanted, setIsWanted] = useState(isOpen)
-  const openedFrom = useRef<HTMLElement | null>(null)
   useAppShortcut('search.open', () => {
     if (isOpen) return
-    openedFrom.current = document.activeElement as HTMLElement | null
     // until the dialog has the focus, the letters would go into the text below
     holdTyping()
     setOpen(true)
@@ -153,7 +151,7 @@ function PaletteHost() {
   return (
     isWanted && (
       <Suspense>
-        <GlobalSearchPalette openedFrom={openedFrom} />
+        <GlobalSearchPalette />
       </Suspense>
     )
   )

@@ -86,7 +86,6 @@ export function BubbleMenuHost<Place>({
         collisionPadding={belowTopBar}
         hideWhenDetached
         initialFocus={false}
-        finalFocus={false}
       >
         {children}
       </PopoverContent>

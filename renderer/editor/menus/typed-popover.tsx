@@ -2,7 +2,6 @@ import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import type { Editor } from '@tiptap/core'
 import { type ComponentProps, type ReactNode, useMemo, useSyncExternalStore } from 'react'
-import { keepFocusInText } from '../toolbar/editor-toolbar'
 import type { TypedCommand, TypedSession } from './typed-session'
 
 type Props = Pick<ComponentProps<typeof Popover>, 'onOpenChange'> & {
@@ -29,13 +28,12 @@ export function TypedPopover({ editor, session, label, className, children, ...p
         sideOffset={10}
         anchor={anchor}
         initialFocus={false}
-        finalFocus={false}
         data-suggestion-popup=""
         className={mergeClassNames(
           'max-h-[min(360px,var(--available-height))] overscroll-contain',
           className,
         )}
-        onMouseDown={keepFocusInText}
+        data-keeps-focus=""
       >
         {typed && children(typed)}
       </PopoverContent>

@@ -3,14 +3,7 @@ import type { IconSvgElement } from '@hugeicons/react'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
 import type { Editor } from '@tiptap/core'
-import {
-  type ElementType,
-  type KeyboardEvent,
-  type MouseEvent,
-  type ReactNode,
-  useEffect,
-  useRef,
-} from 'react'
+import { type ElementType, type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import './toolbar.css'
 
 /** The place among the controls that they lead to. */
@@ -43,17 +36,12 @@ export function EditorToolbar({ editor, label, children }: EditorToolbarProps) {
       ref={bar}
       aria-label={label}
       className="editor-toolbar"
-      onMouseDown={keepFocusInText}
+      data-keeps-focus=""
       onKeyDown={onKeyDown}
     >
       {children}
     </Toolbar.Root>
   )
-}
-
-/** Presses on controls, and in what they open, leave the caret where it is; fields have to take it. */
-export function keepFocusInText(event: MouseEvent): void {
-  if (!(event.target as Element).closest('input, textarea')) event.preventDefault()
 }
 
 /** Alt+F10 leads from the text to its toolbar; of two toolbars it is the one that came last. */

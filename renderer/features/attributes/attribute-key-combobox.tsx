@@ -117,9 +117,8 @@ export function AttributeKeyCombobox({
             anchor={input}
             align="start"
             initialFocus={false}
-            finalFocus={false}
             className="max-h-60 w-56 gap-0 overflow-y-auto p-1"
-            onMouseDown={event => event.preventDefault()}
+            data-keeps-focus=""
           >
             {suggestions.map((key, at) => (
               // biome-ignore lint/a11y: the focus and the keys stay with the field

@@ -15,7 +15,6 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ATTRIBUTE_TYPES, type AttributeType } from '@shared/concepts/attribute-types'
-import { useRef } from 'react'
 
 const icons = { text: TextAlignLeftIcon, number: GridIcon, date: Calendar03Icon }
 
@@ -36,11 +35,9 @@ type Props = {
 
 export function AttributeTypeMenu({ type, disabled, onChange, onDelete, finalFocus }: Props) {
   const { t } = useTranslation()
-  const trigger = useRef<HTMLButtonElement>(null)
   return (
     <DropdownMenu>
       <DropdownMenuTrigger
-        ref={trigger}
         disabled={disabled}
         {...openByClick}
         render={
@@ -55,11 +52,7 @@ export function AttributeTypeMenu({ type, disabled, onChange, onDelete, finalFoc
       >
         <LineIcon icon={icons[type]} size={14} />
       </DropdownMenuTrigger>
-      <DropdownMenuContent
-        align="start"
-        className="w-40"
-        finalFocus={finalFocus ?? (() => trigger.current ?? true)}
-      >
+      <DropdownMenuContent align="start" className="w-40" finalFocus={finalFocus}>
         <DropdownMenuRadioGroup value={type} onValueChange={chosen => onChange(chosen)}>
           {ATTRIBUTE_TYPES.map(option => (
             <DropdownMenuRadioItem key={option} value={option} closeOnClick>

@@ -160,6 +160,7 @@ function FixedEditorToolbar({ position, container, children }: FixedToolbarProps
   const bar = (
     <div
       className="editor-fixed-toolbar"
+      data-keeps-focus=""
       data-position={position}
       data-in-flow={container ? true : undefined}
     >

@@ -12,7 +12,6 @@ type ImageSelectorDialogProps = ImageSelection & {
   /** Fills the window in place of standing beside an element. */
   readonly useDialog?: boolean
   readonly anchor?: Element | RefObject<Element | null> | null
-  readonly finalFocus?: RefObject<HTMLElement | null>
 }
 
 /** Where the writer chooses from the project's images, or brings in new ones. */
@@ -22,7 +21,6 @@ export function ImageSelectorDialog({
   children,
   useDialog = false,
   anchor,
-  finalFocus,
   ...selection
 }: ImageSelectorDialogProps) {
   const { t } = useTranslation()
@@ -47,7 +45,6 @@ export function ImageSelectorDialog({
         sideOffset={8}
         collisionPadding={16}
         anchor={anchor}
-        finalFocus={finalFocus}
         aria-label={t('common.gallery')}
         className="h-128 w-128 p-3"
       >

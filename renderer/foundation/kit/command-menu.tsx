@@ -94,14 +94,12 @@ interface DialogProps extends DialogPrimitive.Root.Props {
   title?: string
   description?: string
   /** Where the focus goes afterwards, if not back to where it was. */
-  finalFocus?: DialogPrimitive.Popup.Props['finalFocus']
   className?: string
 }
 
 export function CommandMenuDialog({
   title,
   description,
-  finalFocus,
   className,
   children,
   ...props
@@ -114,7 +112,6 @@ export function CommandMenuDialog({
           <DialogPrimitive.Backdrop className="command-backdrop" />
           <DialogPopup
             data-slot="dialog-content"
-            finalFocus={finalFocus}
             className={mergeClassNames('command-dialog', className)}
           >
             <DialogPrimitive.Title className="sr-only">

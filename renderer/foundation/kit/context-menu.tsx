@@ -44,6 +44,7 @@ export const ContextMenuContent = ({
       <Primitive.Popup
         data-slot="context-menu-content"
         className={mergeClassNames('popup menu', className)}
+        finalFocus={false}
         {...props}
       />
     </Primitive.Positioner>

@@ -2,7 +2,7 @@ import { Menu } from '@base-ui/react/menu'
 import { cva, type VariantProps } from 'class-variance-authority'
 import type { ComponentProps, ElementType, MouseEvent, ReactNode, SyntheticEvent } from 'react'
 import { mergeClassNames } from './class-names'
-import { finalFocusUnlessMoved } from './final-focus'
+import { finalFocusProps } from './final-focus'
 import { Glyph } from './glyph'
 import { keepOpenWhileWriting } from './keep-open-while-writing'
 import { type PartProps, type Placement, part } from './part'
@@ -60,7 +60,7 @@ export const DropdownMenuContent = ({
       <Menu.Popup
         data-slot="dropdown-menu-content"
         className={mergeClassNames(density({ inset }), className)}
-        finalFocus={finalFocusUnlessMoved(finalFocus)}
+        {...finalFocusProps(finalFocus)}
         {...(hasField && { role: 'dialog' })}
         {...props}
       />

@@ -2,7 +2,7 @@ import { Popover as Primitive } from '@base-ui/react/popover'
 import { cva, type VariantProps } from 'class-variance-authority'
 import { useState } from 'react'
 import { mergeClassNames } from './class-names'
-import { finalFocusUnlessMoved } from './final-focus'
+import { finalFocusProps } from './final-focus'
 import type { PartProps, Placement } from './part'
 
 export const Popover = Primitive.Root
@@ -55,7 +55,7 @@ export function PopoverContent({
       <Primitive.Popup
         data-slot="popover-content"
         className={mergeClassNames(look({ variant }), className)}
-        finalFocus={finalFocusUnlessMoved(finalFocus)}
+        {...finalFocusProps(finalFocus)}
         {...props}
       />
     </Primitive.Positioner>

@@ -1,12 +1,5 @@
 import { Toast as Primitive } from '@base-ui/react/toast'
-import {
-  type ComponentProps,
-  type FocusEvent,
-  type MouseEvent,
-  type RefObject,
-  useEffect,
-  useRef,
-} from 'react'
+import { type ComponentProps, type FocusEvent, type RefObject, useEffect, useRef } from 'react'
 import { useTranslation } from '../texts/translate'
 import { Button } from './button'
 import { Glyph } from './glyph'
@@ -79,12 +72,6 @@ export function Toaster(props: ComponentProps<'div'>) {
   )
 }
 
-/**
- * The pressed button disappears with its toast. A dialog would no longer have the focus: Escape did not close it,
- * and words pasted next were in no text.
- */
-const keepFocus = (event: MouseEvent) => event.preventDefault()
-
 /** Who came with Tab goes back when the last toast has gone, as with F6. */
 function useWayBack(count: number, origin: RefObject<Element | null>): void {
   useEffect(() => {
@@ -105,9 +92,9 @@ function ToastList({ origin }: { readonly origin: RefObject<Element | null> }) {
         <Primitive.Title render={<p />} />
         <Primitive.Description className="text-muted-foreground" />
       </div>
-      <Primitive.Action onMouseDown={keepFocus} render={<Button variant="secondary" size="xs" />} />
+      <Primitive.Action data-keeps-focus="" render={<Button variant="secondary" size="xs" />} />
       <Primitive.Close
-        onMouseDown={keepFocus}
+        data-keeps-focus=""
         render={<Button variant="ghost" size="iconXs" aria-label={t('common.close')} />}
       >
         <Glyph name="cross" size={12} />

@@ -3,42 +3,24 @@ import { globalSearchOpenAtom } from '@pages/foundation/preferences/interface-pr
 import { focusMainContent } from '@pages/workspace/main-content'
 import { SearchMenu } from '@pages/workspace/search/search-menu'
 import { useAtom } from 'jotai'
-import { type RefObject, useRef, useState } from 'react'
+import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { PaletteFooter } from './palette-footer'
 
-type Props = {
-  /** What had the focus when the shortcut was pressed, and has it again when nothing was chosen. */
-  readonly openedFrom: RefObject<HTMLElement | null>
-}
-
 /** The search over any page. It keeps its text while closed. */
-export function GlobalSearchPalette({ openedFrom }: Props) {
+export function GlobalSearchPalette() {
   const [query, setQuery] = useState('')
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
-  const hasChosen = useRef(false)
   if (!isOpen) return null
 
   const close = (action?: () => void) => {
-    const from = openedFrom.current
-    hasChosen.current = !action || !from
-    if (!action) return setOpen(false)
     flushSync(() => setOpen(false))
-    // A dialog that the action opens will give the focus back to what has it now.
-    from?.focus()
-    action()
-  }
-  /** After a choice, the focus goes to the page that it opened. */
-  const leaveFocus = () => {
-    const from = openedFrom.current
-    openedFrom.current = null
-    if (!hasChosen.current) return from ?? true
-    hasChosen.current = false
-    queueMicrotask(focusMainContent)
-    return false
+    // By then the palette has given the focus back. A dialog that the action opens will give it to the same place; a
+    // page that was chosen takes it.
+    queueMicrotask(action ?? focusMainContent)
   }
   return (
-    <CommandMenuDialog open onOpenChange={setOpen} finalFocus={leaveFocus} className="sm:max-w-160">
+    <CommandMenuDialog open onOpenChange={setOpen} className="sm:max-w-160">
       <SearchMenu
         query={query}
         onQueryChange={setQuery}

@@ -11,7 +11,7 @@ import { memo, useState } from 'react'
 import { draggedTabAtom, writeDraggedTab } from './dragged-tab'
 import { dropOnTab } from './tab-drop'
 import { TabItem } from './tab-item'
-import { useActionToWriting } from './use-go-on-writing'
+import { useActionToWriting, useGoOnWriting } from './use-go-on-writing'
 import { type TabActions, useTabActions } from './use-tab-actions'
 
 /** The tabs of the open project, and their keys. */
@@ -80,6 +80,7 @@ function useTabSorting(actions: TabActions) {
   const setDraggedPage = useSetAtom(draggedTabAtom)
   const [draggedId, setDraggedId] = useState<number | null>(null)
   const [targetId, setTargetId] = useState<number | null>(null)
+  const goOnWriting = useGoOnWriting()
 
   const propsOf = (id: number, ids: readonly number[]) => {
     const isTarget = draggedId !== null && targetId === id && draggedId !== id
@@ -104,6 +105,8 @@ function useTabSorting(actions: TabActions) {
         setDraggedPage(null)
         setDraggedId(null)
         setTargetId(null)
+        // the press that began the drag has taken the focus to the tab
+        goOnWriting()
       },
     }
   }

@@ -11,6 +11,7 @@ import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useEffect, useRef, useState } from 'react'
 import { CountBadge } from '../notices/count-badge'
+import { useWritingMeanwhile } from '../tabs/use-go-on-writing'
 import { DeletedItemIcon } from './deleted-item-icon'
 
 /** The trash of the open project. */
@@ -22,8 +23,8 @@ export function DeletedItemsPopover() {
   const [isOpen, setIsOpen] = useState(false)
   const [asked, setAsked] = useState<DeletedItem | 'all'>('all')
   const [isAsking, setIsAsking] = useState(false)
-  const trigger = useRef<HTMLButtonElement>(null)
   const popup = useRef<HTMLDivElement>(null)
+  const writingMeanwhile = useWritingMeanwhile()
   const count = items?.length ?? 0
   const isBusy = running !== null
 
@@ -37,7 +38,7 @@ export function DeletedItemsPopover() {
     setIsAsking(true)
   }
   const deleteAsked = async () => {
-    if (asked === 'all') await runAll('delete', items ?? [])
+    if (asked === 'all') await writingMeanwhile(() => runAll('delete', items ?? []))
     else await deleteOne(asked)
     setIsAsking(false)
   }
@@ -46,7 +47,6 @@ export function DeletedItemsPopover() {
     <>
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger
-          ref={trigger}
           render={
             <Button
               variant="icon"
@@ -117,7 +117,6 @@ export function DeletedItemsPopover() {
         onOpenChange={setIsAsking}
         onConfirm={deleteAsked}
         loading={isDeleting || isBusy}
-        finalFocus={trigger}
         {...(asked === 'all'
           ? {
               title: t('sidebar.deleted.deleteAll'),

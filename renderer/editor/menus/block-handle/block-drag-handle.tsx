@@ -95,7 +95,11 @@ export function BlockDragHandle({ editor }: Props) {
               release()
               endBlockDrag(editor)
             }}
-            onClick={() => setUse(isOpen ? null : 'menu')}
+            onClick={() => {
+              // what can be dragged takes the focus with the press, and the menu gives it back
+              editor.view.focus()
+              setUse(isOpen ? null : 'menu')
+            }}
           >
             <LineIcon icon={DragDropVerticalIcon} size={14} />
           </Button>
@@ -104,7 +108,6 @@ export function BlockDragHandle({ editor }: Props) {
               aria-label={t('editor.blockMenu.name')}
               className="min-w-48"
               anchor={grip}
-              finalFocus={() => editor.view.dom}
             >
               <TurnIntoSubmenu editor={editor} block={block} />
               <DropdownMenuItem variant="destructive" onClick={() => deleteBlock(editor, block)}>

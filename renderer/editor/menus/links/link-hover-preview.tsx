@@ -62,7 +62,6 @@ function LinkSurface({ editor, projectId, opened, surface }: LinkSurfaceProps) {
         sideOffset={8}
         hideWhenDetached
         initialFocus={opened.isFocused ?? false}
-        finalFocus={false}
         aria-label={element.textContent}
         data-entity-preview-surface="bordered"
         data-entity-preview-content=""

@@ -48,7 +48,6 @@ export function SlashSubmenu({ panel, rowId, ...props }: SlashSubmenuProps) {
         alignOffset={-4}
         anchor={() => document.getElementById(rowId)}
         initialFocus={false}
-        finalFocus={false}
         className="w-72"
       >
         <IconListItem icon={<LineIcon icon={ArrowLeft02Icon} />} onClick={props.onBack}>

@@ -89,7 +89,6 @@ function LanguagePicker({ editor, language, hasCaret, onChoose }: PickerProps) {
         variant="editorFlush"
         align="start"
         aria-label={t('editor.codeBlock.language')}
-        finalFocus={() => editor.view.dom}
         className="w-52"
       >
         <LanguageList language={language} onChoose={choose} />

@@ -61,7 +61,7 @@ export function EditorContextMenu({
   }
   return (
     <DropdownMenu open onOpenChange={isOpen => isOpen || close()}>
-      <DropdownMenuContent anchor={anchor} finalFocus={false} className="w-auto min-w-52 max-w-80">
+      <DropdownMenuContent anchor={anchor} className="w-auto min-w-52 max-w-80">
         {issue && (
           <>
             <DropdownMenuLabel>{issue.message}</DropdownMenuLabel>

@@ -56,7 +56,6 @@ export function GrammarReview({ editor, projectId, target, state, onRetry, onClo
         align="start"
         aria-label={t('editor.harper.review')}
         initialFocus={target.focus}
-        finalFocus={false}
         hideWhenDetached
         className="w-80"
       >

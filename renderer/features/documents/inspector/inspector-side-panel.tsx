@@ -65,7 +65,7 @@ export function InspectorSidePanel({
           tabIndex={-1}
           className="inspector-backdrop"
           aria-label={t('common.editorSave.closeInspector')}
-          onMouseDown={event => event.preventDefault()}
+          data-keeps-focus=""
           onClick={close}
         />
       )}

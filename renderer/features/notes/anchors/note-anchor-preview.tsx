@@ -5,7 +5,6 @@ import Tick02Icon from '@hugeicons/core-free-icons/Tick02Icon'
 import Unlink04Icon from '@hugeicons/core-free-icons/Unlink04Icon'
 import type { IconSvgElement } from '@hugeicons/react'
 import { StaticRichTextContent } from '@pages/editor/reader/static-rich-text-content'
-import { keepFocusInText } from '@pages/editor/toolbar/editor-toolbar'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTitle } from '@pages/foundation/kit/popover'
@@ -63,7 +62,6 @@ export function NoteAnchorPreview({ editor, anchor, preview, ...props }: NoteAnc
       <PopoverContent
         anchor={passage}
         initialFocus={false}
-        finalFocus={false}
         hideWhenDetached
         className="gap-1 px-3 pt-1.5 pb-3"
         onPointerEnter={props.onPointerEnter}
@@ -71,7 +69,7 @@ export function NoteAnchorPreview({ editor, anchor, preview, ...props }: NoteAnc
       >
         <header className="-me-1.5 flex items-center gap-0.5 text-muted-foreground">
           <LineIcon icon={StickyNote02Icon} size={14} />
-          <PopoverTitle className="ms-1 flex-1 text-xs" onMouseDown={keepFocusInText}>
+          <PopoverTitle className="ms-1 flex-1 text-xs" data-keeps-focus="">
             {t('common.note')}
           </PopoverTitle>
           {props.onDelete && (

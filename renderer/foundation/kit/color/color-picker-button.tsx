@@ -78,7 +78,6 @@ export function ColorPickerButton({
       <ColorPicker
         value={value}
         defaultColor={color}
-        returnsFocus
         side={pickerSide}
         align={pickerAlign}
         onChange={next => onChange(next ?? '')}

@@ -32,8 +32,6 @@ export interface ColorPopoverProps {
   inline?: boolean
   showOpacity?: boolean
   disabled?: boolean
-  /** Beside a text the focus goes back to the text, which is the caller's to do. */
-  returnsFocus?: boolean
 }
 
 interface CustomColorPopoverProps extends ColorPopoverProps {
@@ -67,7 +65,6 @@ export function CustomColorPopover({
   inline = false,
   showOpacity = true,
   disabled,
-  returnsFocus = false,
   children,
 }: CustomColorPopoverProps) {
   const { t } = useTranslation()
@@ -134,7 +131,6 @@ export function CustomColorPopover({
         {...{ side, align, portalled }}
         hideWhenDetached
         initialFocus={false}
-        finalFocus={returnsFocus}
         aria-label={t('ui.colorPicker.moreColours')}
         className="w-56"
       >

@@ -24,7 +24,6 @@ export function ColorButton({ icon, color, onChange }: ColorButtonProps) {
     <ColorPicker
       value={color}
       colors={PALETTE}
-      returnsFocus
       onChange={next => onChange(next ?? '')}
       onReset={() => onChange('')}
     >

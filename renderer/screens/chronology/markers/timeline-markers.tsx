@@ -62,7 +62,6 @@ export function TimelineMarkers({ projectId, visible, calendar, ...props }: Time
           <PopoverContent
             aria-label={selected.item.event.label}
             anchor={selection.anchor}
-            finalFocus={() => selection.anchor}
             side="right"
             sideOffset={6}
             className="w-64 gap-0 p-0"

@@ -13,7 +13,7 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import type { SectionProps } from './section-props'
 
 type Props = Pick<SectionProps, 'concept'> & {
@@ -28,7 +28,6 @@ export function AliasChip({ concept, alias: { id, name }, onEdit }: Props) {
   const { t } = useTranslation()
   const getUsage = useConceptAliasUsage()
   const { mutateAsync: remove, isPending } = useDeleteConceptAlias(concept)
-  const trigger = useRef<HTMLButtonElement>(null)
   const [isChecking, setIsChecking] = useState(false)
   const [usage, setUsage] = useState<Usage | null>(null)
   const removeUnlessUsed = async () => {
@@ -44,7 +43,6 @@ export function AliasChip({ concept, alias: { id, name }, onEdit }: Props) {
     <>
       <DropdownMenu>
         <DropdownMenuTrigger
-          ref={trigger}
           disabled={isChecking}
           title={isChecking ? t('concept.aliases.checkingUsage') : name}
           aria-label={t('concept.aliases.aliasOptionsAriaLabel', { name })}
@@ -58,8 +56,7 @@ export function AliasChip({ concept, alias: { id, name }, onEdit }: Props) {
         >
           <span className="truncate">{name}</span>
         </DropdownMenuTrigger>
-        {/* once the chip has made room for its field, the field has the focus */}
-        <DropdownMenuContent align="start" finalFocus={() => trigger.current ?? false}>
+        <DropdownMenuContent align="start">
           <DropdownMenuItem onClick={onEdit}>{t('common.edit')}</DropdownMenuItem>
           <DropdownMenuItem variant="destructive" onClick={removeUnlessUsed}>
             {t('common.delete')}

@@ -85,7 +85,6 @@ const BookColorRow = ({
   onCommit,
 }: BookColorRowProps) => (
   <ColorPicker
-    returnsFocus
     side="right"
     modal={false}
     value={project[field]}

@@ -17,7 +17,7 @@ import {
 import { MadeOnPress } from '@pages/foundation/kit/made-on-press'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { createContext, type ReactNode, type RefObject, useRef, useState } from 'react'
+import { createContext, type ReactNode, type RefObject, useState } from 'react'
 import { DeleteProjectDialog } from '../actions/delete-project-dialog'
 import { DuplicateProjectItem } from '../actions/duplicate-project-item'
 import type { LookPatch } from '../books/book-look'
@@ -67,7 +67,6 @@ function UsedMenu({
 }: BookOptionsMenuProps & { readonly label: string }) {
   const { t } = useTranslation()
   const { id, name } = project
-  const trigger = useRef<HTMLButtonElement>(null)
   const change = useChangeBook(id)
   const [isOpen, setOpen] = useState(false)
   const [shown, show] = useState<'rename' | 'customize' | 'delete' | null>(null)
@@ -81,20 +80,14 @@ function UsedMenu({
     side: 'right',
     align: 'start',
     sideOffset: 12,
-    finalFocus: trigger,
   } as const
   return (
     <>
       <DropdownMenu open={isOpen} onOpenChange={setOpen}>
-        <DropdownMenuTrigger ref={trigger} className={BUTTON_CLASS} aria-label={label}>
+        <DropdownMenuTrigger className={BUTTON_CLASS} aria-label={label}>
           {dots}
         </DropdownMenuTrigger>
-        <DropdownMenuContent
-          side="right"
-          sideOffset={14}
-          className="w-60"
-          finalFocus={shown ? false : trigger}
-        >
+        <DropdownMenuContent side="right" sideOffset={14} className="w-60">
           <DropdownMenuItem onClick={() => show('rename')}>
             <LineIcon icon={PencilEdit02Icon} />
             {t('sidebar.manuscripts.rename')}

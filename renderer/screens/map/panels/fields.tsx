@@ -82,7 +82,6 @@ export function MapColorPickerRow({
       value={value}
       defaultColor={defaultColor}
       align="end"
-      returnsFocus
       onChange={color => onChange(readColor(color) ?? defaultColor)}
     >
       <button type="button" aria-label={ariaLabel ?? label} className="map-row -mx-1 box-content">

@@ -52,7 +52,6 @@ export function DialogueSpeakerMenu({ editor, projectId, segmentId, suggestionsE
         variant="editorFlush"
         align="start"
         anchor={anchor}
-        finalFocus={false}
         aria-label={t('editor.dialogueSpeaker.choose')}
         className="w-72 max-w-[calc(100vw-1rem)]"
       >

@@ -25,7 +25,6 @@ export const ThemeColorRow = memo(({ token, value, baseValue, onChange }: ThemeC
       value={themeColorToHex(value)}
       defaultColor={themeColorToHex(baseValue)}
       align="end"
-      returnsFocus
       onChange={pick}
       onPreviewChange={pick}
       onReset={() => onChange(token, baseValue)}

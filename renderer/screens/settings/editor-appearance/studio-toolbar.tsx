@@ -78,7 +78,6 @@ export function StudioToolbar(studio: Studio) {
       <ImageSelectorDialog
         {...openState('imageSelector')}
         anchor={backgroundTrigger}
-        finalFocus={backgroundTrigger}
         projectId={projectId}
         selectedImageId={appearance.backgroundImageId}
         onImageChange={imageId => onUpdate(chooseBackgroundImagePatch(imageId))}

@@ -14,14 +14,13 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { settingsItemAnchorId } from '@pages/workspace/pages/settings-anchor'
 import { settingsPath } from '@pages/workspace/pages/settings-sections'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { OnlineSignInPanel, type SignInStep } from './online-sign-in-panel'
 
 /** The globe beside the writer's name: connects a username, shows it, or disconnects. */
 export function OnlineUsernameControl() {
   const { t } = useTranslation()
   const goTo = useGoTo()
-  const button = useRef<HTMLButtonElement>(null)
   const account = useOnlineAccount()
   const status = useOnlineStatus().data
   const username = status?.connection?.username
@@ -45,7 +44,6 @@ export function OnlineUsernameControl() {
     <>
       <DropdownMenu onOpenChange={isOpen => isOpen && username && void check()}>
         <DropdownMenuTrigger
-          ref={button}
           data-testid="online-username-control"
           data-connected={!!username}
           aria-busy={account.pending}
@@ -89,7 +87,7 @@ export function OnlineUsernameControl() {
         </DropdownMenuContent>
       </DropdownMenu>
       <Dialog open={dialog.isOpen} onOpenChange={closeDialog}>
-        <DialogContent finalFocus={button}>
+        <DialogContent>
           <OnlineSignInPanel
             firstStep={dialog.step}
             onConnected={() => {

@@ -75,7 +75,6 @@ export function ProfileAvatarControl({ name, profile }: Props) {
         <ProfilePhotoDialog
           image={chosen}
           currentFrame={chosen.id === photo?.id ? frame : DEFAULT_FRAME}
-          finalFocus={button}
           onClose={() => setChosen(undefined)}
         />
       )}

@@ -13,20 +13,19 @@ import {
 } from '@pages/foundation/kit/dialog'
 import { Slider } from '@pages/foundation/kit/slider'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type RefObject, useState } from 'react'
+import { useState } from 'react'
 import { type AvatarFrame, MAX_ZOOM, MIN_ZOOM } from './avatar-frame'
 import { PhotoViewport } from './photo-viewport'
 
 type ProfilePhotoDialogProps = {
   readonly image: { readonly id: number; readonly url: string }
   readonly currentFrame: AvatarFrame
-  readonly finalFocus: RefObject<HTMLElement | null>
   readonly onClose: () => void
 }
 
 /** Mounted while it is open, so each opening starts from `currentFrame`. */
 export function ProfilePhotoDialog(props: ProfilePhotoDialogProps) {
-  const { image, currentFrame, finalFocus, onClose } = props
+  const { image, currentFrame, onClose } = props
   const { t } = useTranslation()
   const [frame, setFrame] = useState(currentFrame)
   const { mutate: update, isPending } = useUpdateWorkspaceProfile()
@@ -42,7 +41,7 @@ export function ProfilePhotoDialog(props: ProfilePhotoDialogProps) {
     )
   return (
     <Dialog open onOpenChange={onClose}>
-      <DialogContent finalFocus={finalFocus}>
+      <DialogContent>
         <DialogHeader>
           <DialogTitle>{t('profile.photo.title')}</DialogTitle>
           <DialogDescription>{t('profile.photo.description')}</DialogDescription>
