@@ -73,7 +73,7 @@ test('no key leads to another tab behind an open dialog, where the next words wo
   const { page, text } = await leaveChapter()
 
   await page.keyboard.press('Control+p')
-  const search = page.getByPlaceholder('type > for commands')
+  const search = page.getByRole('dialog').getByPlaceholder('type > for commands')
   await search.pressSequentially('gu')
   await page.keyboard.press('Control+1')
   await page.keyboard.type('lls')
