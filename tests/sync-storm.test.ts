@@ -1,5 +1,6 @@
 import { it } from 'vitest'
 import merges from './soak/merges.soak'
+import relay from './soak/relay.soak'
 import sync from './soak/sync.soak'
 
 it.each([
@@ -11,4 +12,8 @@ it.each([
 
 it('keeps what was written last in merges, restores and answered conflicts', async () => {
   await merges.run({ times: 4, seed: 1 })
+})
+
+it('hands a book from one computer to the next, and asks nobody', async () => {
+  await relay.run({ times: 5, seed: 1 })
 })

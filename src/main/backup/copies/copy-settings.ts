@@ -1,5 +1,5 @@
 import { realpath } from 'node:fs/promises'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { type CloudSyncProvider, detectCloudSyncProviders } from '@shared/storage/cloud-sync-folder'
 import { isWritableFolder } from '../../storage/folder-access'
 import { pathExists } from '../../storage/paths'
@@ -66,7 +66,16 @@ export async function getLocalBackupCopySettingsUnsafe({
 export async function detectFolderCloudProviders(folder: string): Promise<CloudSyncProvider[]> {
   const named = detectCloudSyncProviders(folder)
   if (!(await pathExists(folder))) return named
-  return [...new Set([...named, ...detectCloudSyncProviders(await realpath(folder))])]
+  const place = await realpath(folder)
+  const found = new Set([...named, ...detectCloudSyncProviders(place)])
+  if (found.size === 0 && (await isMarkedBySyncthing(place))) return ['other']
+  return [...found]
+}
+
+/** Its folders can have any name; the marker lies at the top of what it carries. */
+async function isMarkedBySyncthing(folder: string): Promise<boolean> {
+  if (await pathExists(join(folder, '.stfolder'))) return true
+  return dirname(folder) !== folder && isMarkedBySyncthing(dirname(folder))
 }
 
 async function stateOfCopies(

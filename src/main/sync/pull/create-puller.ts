@@ -29,9 +29,9 @@ const logFailure = (message: string) => (error: unknown) => {
   return { status: isDiskFull(error) ? 'disk-full' : 'failed' } as const
 }
 
-const PULLED_AGAIN_AFTER: readonly PullOutcome['status'][] = [
+const PULLED_AGAIN_AFTER: ReadonlySet<PullOutcome['status']> = new Set([
   ...(['changed-here', 'replaced', 'installed', 'adopted-reference'] as const),
-]
+])
 
 /** Decides when to pull, and what becomes of the copy that it finds. */
 export function createSyncPuller(options: PullerOptions) {
@@ -92,7 +92,7 @@ export function createSyncPuller(options: PullerOptions) {
       options.onInstalled()
     }
     // After an install, a third computer may still have news.
-    if (PULLED_AGAIN_AFTER.includes(outcome.status)) requestPull()
+    if (PULLED_AGAIN_AFTER.has(outcome.status)) requestPull()
   }
 
   function dropHeldCopy(): void {

@@ -1,4 +1,4 @@
-import { cpSync } from 'node:fs'
+import { cpSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { listBackups } from '@main/backup/backups'
 import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
@@ -40,6 +40,12 @@ it.each<[string, () => void, () => string | undefined, object]>([
       throw new Error('No folder would make it safe')
     },
     { status: 'workspace-in-cloud-folder', provider: 'dropbox' },
+  ],
+  [
+    'a workspace that Syncthing carries',
+    () => void mkdirSync(join(folderOf('Attic'), '.stfolder')),
+    () => undefined,
+    { status: 'workspace-in-cloud-folder', provider: 'other' },
   ],
   [
     'no folder',
