@@ -1,7 +1,8 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { debugLogger } from '@main/utils/logger'
+import { isLinkSourceType } from '@shared/documents/link-source'
 import { recordSuccess } from './computer-record'
-import { isCopiedKind, listLiveItems, readProjectId } from './documents'
+import { listLiveItems, readProjectId } from './documents'
 import { isCopyStale } from './export-item'
 import { openProjectFolder, type ProjectFolder } from './project-folder'
 import { addQueueItem, entityKey, type QueueItem } from './queue'
@@ -48,7 +49,7 @@ function findRemovedItems(
   liveKeys: ReadonlySet<string>,
 ): QueueItem[] {
   return Object.values(manifest.entities).flatMap(entry => {
-    if (!entry || !isCopiedKind(entry.entityType) || liveKeys.has(entityKey(entry))) return []
+    if (!entry || !isLinkSourceType(entry.entityType) || liveKeys.has(entityKey(entry))) return []
     const { entityType, entityId } = entry
     const isOurs = (readProjectId(entityType, entityId) ?? projectId) === projectId
     return isOurs ? [{ projectId, entityType, entityId, priority: 'dirty' } as const] : []

@@ -1,14 +1,12 @@
 import { getDb } from '@main/db/database'
+import { ownerTables } from '@main/db/owner-row'
+import { readStoredText, storedTexts } from '@main/db/stored-texts'
 import { deriveNoteLabel } from '@shared/content/note-label'
-import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
-import { notesTable } from '@shared/db/schemas/note'
-import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { entityTypesTable } from '@shared/db/schemas/concept'
+import { foldersTable } from '@shared/db/schemas/segment'
+import { LINK_SOURCE_TYPES, type LinkSource } from '@shared/documents/link-source'
 import { and, eq, isNull } from 'drizzle-orm'
-import type { CopiedKind, QueueItem } from './queue'
-
-const tables = { segment: segmentsTable, concept: conceptsTable, note: notesTable } as const
-
-export const isCopiedKind = (kind: string): kind is CopiedKind => Object.hasOwn(tables, kind)
+import type { QueueItem } from './queue'
 
 export type LiveDocument = {
   readonly title: string
@@ -26,12 +24,12 @@ export function readLiveDocument({
   entityType,
   entityId,
 }: QueueItem): LiveDocument | undefined {
-  const table = tables[entityType]
+  const { table } = storedTexts[entityType]
   const row = getDb()
     .select()
     .from(table)
     .where(and(eq(table.id, entityId), eq(table.project_id, projectId), isNull(table.deleted_at)))
-    .get() as (typeof tables)[CopiedKind]['$inferSelect'] | undefined
+    .get() as (typeof table)['$inferSelect'] | undefined
   if (!row) return undefined
   if ('content' in row) {
     return {
@@ -57,8 +55,8 @@ export function readLiveDocument({
 
 /** Segments, then concepts, then notes. */
 export function listLiveItems(projectId: number, priority: QueueItem['priority']): QueueItem[] {
-  return (['segment', 'concept', 'note'] as const).flatMap(entityType => {
-    const table = tables[entityType]
+  return LINK_SOURCE_TYPES.flatMap(entityType => {
+    const { table } = storedTexts[entityType]
     const rows = getDb()
       .select({ id: table.id })
       .from(table)
@@ -69,8 +67,8 @@ export function listLiveItems(projectId: number, priority: QueueItem['priority']
   })
 }
 
-export function readProjectId(kind: CopiedKind, id: number): number | undefined {
-  const table = tables[kind]
+export function readProjectId(kind: LinkSource['type'], id: number): number | undefined {
+  const { table } = storedTexts[kind]
   return (
     getDb().select({ id: table.project_id }).from(table).where(eq(table.id, id)).get()?.id ??
     undefined
@@ -80,15 +78,11 @@ export function readProjectId(kind: CopiedKind, id: number): number | undefined 
 /** Also of a document in the trash. */
 export function entityNameById(kind: string, id: number): string {
   if (kind === 'note') {
-    const note = getDb()
-      .select({ content: notesTable.content })
-      .from(notesTable)
-      .where(eq(notesTable.id, id))
-      .get()
+    const note = readStoredText(getDb(), { type: kind, id })
     return note ? deriveNoteLabel(note.content, id) : 'Note'
   }
   if (kind !== 'segment' && kind !== 'concept') return kind
-  const table = tables[kind]
+  const table = ownerTables[kind]
   const row = getDb().select({ name: table.name }).from(table).where(eq(table.id, id)).get()
   return row?.name ?? (kind === 'segment' ? 'Segment' : 'Concept')
 }

@@ -3,15 +3,15 @@ import { writeFileAtomic } from '@main/storage/atomic-write'
 import { readOptionalFile } from '@main/storage/folder-access'
 import { createFolderBelow } from '@main/storage/paths'
 import { getAppVersion } from '@main/utils/app-version'
+import type { LinkSource } from '@shared/documents/link-source'
 import { isRecord } from '@shared/utils/is-record'
 import { parseJson } from '@shared/utils/parse-json'
-import type { CopiedKind } from './queue'
 
 const MANIFEST_FILE = '_manifest.json'
 
 export type CopyFormat = 'markdown' | 'docx'
 
-type Entity = { readonly entityType: CopiedKind; readonly entityId: number }
+type Entity = { readonly entityType: LinkSource['type']; readonly entityId: number }
 
 export type ManifestEntry = Entity & {
   readonly contentHash: string

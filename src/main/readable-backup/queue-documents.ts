@@ -11,11 +11,12 @@ import { attributesTable, conceptsTable, entityTypesTable } from '@shared/db/sch
 import type { relationshipsTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { LinkSource } from '@shared/documents/link-source'
 import { collectSubtreeIds } from '@shared/tree/subtree'
 import { and, eq, isNull } from 'drizzle-orm'
 import { readProjectId } from './documents'
 import { readLinks } from './metadata'
-import { addQueueItem, type CopiedKind } from './queue'
+import { addQueueItem } from './queue'
 import { getReadableBackupSettings } from './settings'
 import { scheduleWorker } from './worker'
 
@@ -25,11 +26,9 @@ import { scheduleWorker } from './worker'
  * copy that was not queued.
  */
 
-type DocumentId = { readonly type: CopiedKind; readonly id: number }
-
 /** After a rename, the documents that link to it are queued too: their copies name it. */
 export function queueReadableBackupDocument(
-  document: DocumentId,
+  document: LinkSource,
   { isRenamed = false } = {},
 ): void {
   queueInProject(
@@ -99,7 +98,7 @@ export function queueReadableBackupsForConceptType(typeId: number): void {
 
 function queueInProject(
   findProjectId: () => number | undefined,
-  listDocuments: (projectId: number) => readonly DocumentId[],
+  listDocuments: (projectId: number) => readonly LinkSource[],
 ): void {
   try {
     const projectId = findProjectId()
@@ -120,7 +119,7 @@ function dependentOwners(owner: DocumentOwner): DocumentOwner[] {
   return findDependents(getDb(), own).map(({ attribute }) => ownerOf(attribute))
 }
 
-function datedConcepts(projectId: number): DocumentId[] {
+function datedConcepts(projectId: number): LinkSource[] {
   const { entity_type, entity_id, attribute_type } = attributesTable
   return getDb()
     .selectDistinct({ id: conceptsTable.id })
@@ -131,13 +130,13 @@ function datedConcepts(projectId: number): DocumentId[] {
     .map(({ id }) => ({ type: 'concept', id }))
 }
 
-const namedBy = (projectId: number, { type, id }: DocumentId): DocumentId[] =>
+const namedBy = (projectId: number, { type, id }: LinkSource): LinkSource[] =>
   readLinks('target', { projectId, entityType: type, entityId: id }).map(link => ({
     type: link.source_type,
     id: link.source_id,
   }))
 
-function segmentsBelow(projectId: number, folderId: number): DocumentId[] {
+function segmentsBelow(projectId: number, folderId: number): LinkSource[] {
   const folders = getDb()
     .select({ id: foldersTable.id, parent_folder_id: foldersTable.parent_folder_id })
     .from(foldersTable)

@@ -1,8 +1,8 @@
-export type CopiedKind = 'segment' | 'concept' | 'note'
+import type { LinkSource } from '@shared/documents/link-source'
 
 export type QueueItem = {
   readonly projectId: number
-  readonly entityType: CopiedKind
+  readonly entityType: LinkSource['type']
   readonly entityId: number
   /** `manual` items go first, and are written also when the project's copies are off. */
   readonly priority: 'manual' | 'dirty'

@@ -1,4 +1,3 @@
-import { editedEntityTypes } from '@main/api/editor-save/document-uuid'
 import {
   discardEntityEditorRecovery,
   getEntityEditorRecoveries,
@@ -6,6 +5,7 @@ import {
 } from '@main/api/editor-save/project-recoveries'
 import { isEditorRecoveryId } from '@main/api/editor-save/recovery-copies'
 import { checked } from '@main/ipc/handler-table'
+import { LINK_SOURCE_TYPES } from '@shared/documents/link-source'
 import { z } from 'zod'
 
 const idSchema = (message: string) => z.int(message).positive(message)
@@ -16,7 +16,7 @@ export const editorRecoveryIpcHandlers = {
     listProjectEditorRecoveries,
   ),
   getEntityEditorRecoveries: checked(
-    [z.enum(editedEntityTypes, 'Invalid entity type'), idSchema('Invalid entity id')],
+    [z.enum(LINK_SOURCE_TYPES, 'Invalid entity type'), idSchema('Invalid entity id')],
     getEntityEditorRecoveries,
   ),
   discardEditorRecovery: checked(

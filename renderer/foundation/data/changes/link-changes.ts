@@ -1,5 +1,7 @@
 import type { LinkSource } from '@shared/documents/link-source'
+import { blockKeys } from '../blocks/block-keys'
 import { documentKeys } from '../documents/document-keys'
+import { folderKeys } from '../folders/folder-keys'
 import { linkKeys } from '../links/link-keys'
 import { noteKeys } from '../notes/note-keys'
 import type { ChangeRows, InProject, Stale } from './change-rows'
@@ -7,12 +9,14 @@ import { noteLists } from './note-changes'
 
 export type Rewrite = InProject & { readonly changedDocuments: readonly LinkSource[] }
 
-/** The texts that the main process has written into. */
+/** The texts that the main process has written into. It names no folders and blocks. */
 export const rewrittenTexts = ({ projectId, changedDocuments }: Rewrite): Stale[] => [
   ...(changedDocuments.some(({ type }) => type === 'note') ? noteLists(projectId) : []),
   ...changedDocuments.map(({ type, id }) =>
     type === 'note' ? noteKeys.note(id) : documentKeys.document({ type, id }),
   ),
+  folderKeys.folder(),
+  blockKeys.projectBlocks(projectId),
 ]
 
 export const linkChanges = {

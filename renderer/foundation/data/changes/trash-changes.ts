@@ -1,8 +1,6 @@
-import { blockKeys } from '../blocks/block-keys'
 import { conceptKeys } from '../concepts/concept-keys'
 import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
-import { folderKeys } from '../folders/folder-keys'
 import { labelKeys } from '../labels/label-keys'
 import { linkKeys } from '../links/link-keys'
 import { noteKeys } from '../notes/note-keys'
@@ -47,8 +45,6 @@ export const trashChanges = {
   /** Texts that mentioned what is gone have its name now. */
   trashItemsPurged: ({ projectId, changedDocuments }: Rewrite) => [
     ...rewrittenTexts({ projectId, changedDocuments }),
-    folderKeys.folder(),
-    blockKeys.projectBlocks(projectId),
     ...textAnalysis(projectId),
     // the days of a text that is gone for good count again
     ...writingProgress(projectId),

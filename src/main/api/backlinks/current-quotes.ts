@@ -3,15 +3,12 @@ import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { extractLinksFromContent } from '@main/api/entity-links/extract-entity-links'
 import { listOutdatedAmong } from '@main/api/entity-links/outdated-links'
 import { getDb } from '@main/db/database'
+import { readStoredText } from '@main/db/stored-texts'
 import { currentMentionLabel, relabelMentions } from '@shared/content/entity-mentions'
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { conceptsTable } from '@shared/db/schemas/concept'
-import { notesTable } from '@shared/db/schemas/note'
-import { segmentsTable } from '@shared/db/schemas/segment'
 import type { LinkSource } from '@shared/documents/link-source'
 import { capitalized } from '@shared/utils/capitalized'
-import { eq } from 'drizzle-orm'
 import { getBacklinks } from './get-backlinks'
 import { getOutgoingLinks } from './get-outgoing-links'
 
@@ -69,17 +66,8 @@ async function withCurrentQuotes<Link extends { readonly context: string }>(
   return quoted
 }
 
-const TEXTS = {
-  segment: { table: segmentsTable, text: segmentsTable.description },
-  concept: { table: conceptsTable, text: conceptsTable.description },
-  note: { table: notesTable, text: notesTable.content },
-}
-
-function readDocument({ type, id }: LinkSource): RichContentNode | null {
-  const { table, text } = TEXTS[type]
-  const row = getDb().select({ text }).from(table).where(eq(table.id, id)).get()
-  return readStoredDocument((row?.text as string | null) ?? null) as RichContentNode | null
-}
+const readDocument = (source: LinkSource) =>
+  readStoredDocument(readStoredText(getDb(), source)?.content ?? null) as RichContentNode | null
 
 /** For the list below a document. `getBacklinks` alone will do where nothing is quoted. */
 export const getQuotedBacklinks = (projectId: number, targetType: string, targetId: number) =>

@@ -1,3 +1,4 @@
+import { createProjectBlock } from '@main/api/block/project-blocks'
 import { globalSearchFTS } from '@main/api/search/global-search'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
 import { getDb } from '@main/db/database'
@@ -90,6 +91,8 @@ describe('a concept', () => {
     const text = doc(paragraph(mention('alias'), mention('alias'), mention('canonical')))
     insertSegment(project, { description: JSON.stringify(text) })
     expect(api.getConceptAliasUsage(alias.id)).toMatchObject({ mentionCount: 2, sourceCount: 1 })
+    createProjectBlock({ projectId: project, name: 'Oath', contentJson: text })
+    expect(api.getConceptAliasUsage(alias.id)).toMatchObject({ mentionCount: 4, sourceCount: 2 })
     const second = api.addConceptAlias(id, 'Voss')
     expect(api.reorderConceptAliases(id, [second.id, 999])).toMatchObject(
       [second, alias].map(({ id }) => ({ id })),

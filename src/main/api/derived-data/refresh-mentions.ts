@@ -4,13 +4,12 @@ import { listMentioningSources, listOutdatedSources } from '@main/api/entity-lin
 import type { Marker } from '@main/db/data-migrations'
 import { getDb, getSqliteConnection, inTransaction, type Transaction } from '@main/db/database'
 import { hasRecordedMigration, recordMigration } from '@main/db/migration-history'
+import { ownerTables } from '@main/db/owner-row'
+import { readStoredText } from '@main/db/stored-texts'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { createSerialQueue } from '@main/storage/serial-queue'
 import { debugLogger } from '@main/utils/logger'
 import { deserialize } from '@shared/content/rich-content'
-import { conceptsTable } from '@shared/db/schemas/concept'
-import { notesTable } from '@shared/db/schemas/note'
-import { segmentsTable } from '@shared/db/schemas/segment'
 import type { LinkSource } from '@shared/documents/link-source'
 import { eq } from 'drizzle-orm'
 import { rebuildDerivedData, updateLinks } from './refresh-derived-data'
@@ -21,8 +20,6 @@ const TYPING_MS = 2000
 const PAUSE_MS = 10
 
 const NAMES_FOLLOWED: Marker = 'current_names_v1'
-
-const documentTables = { segment: segmentsTable, concept: conceptsTable }
 
 const runInTurn = createSerialQueue()
 let timer: NodeJS.Timeout | undefined
@@ -73,30 +70,20 @@ const logFailure = (error: unknown) =>
   debugLogger.database('error', 'Could not bring the names in a text up to date', error)
 
 function showsOlderName(source: LinkSource): boolean {
-  const row = readText(source)
-  const document = deserialize(row?.text)
-  return row !== undefined && withCurrentNames(getDb(), row.project_id, document) !== document
-}
-
-function readText({ type, id }: LinkSource) {
-  if (type === 'note') {
-    const { project_id, content: text } = notesTable
-    return getDb().select({ project_id, text }).from(notesTable).where(eq(notesTable.id, id)).get()
-  }
-  const table = documentTables[type]
-  const { project_id, description: text } = table
-  return getDb().select({ project_id, text }).from(table).where(eq(table.id, id)).get()
+  const text = readStoredText(getDb(), source)
+  const document = deserialize(text?.content)
+  return text !== undefined && withCurrentNames(getDb(), text.project_id, document) !== document
 }
 
 /** Has to leave no new marks: with every write here, sync hands the workspace to the other computers. */
 function refreshSource(transaction: Transaction, source: LinkSource): void {
   const { type, id } = source
   if (type === 'note') {
-    const note = transaction.select().from(notesTable).where(eq(notesTable.id, id)).get()
+    const note = readStoredText(transaction, source)
     if (note) updateLinks(transaction, note.project_id, source, deserialize(note.content))
     return
   }
-  const table = documentTables[type]
+  const table = ownerTables[type]
   const row = transaction.select().from(table).where(eq(table.id, id)).get()
   if (!row) return
   // what else is made from it comes back with it from the trash

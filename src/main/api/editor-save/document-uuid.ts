@@ -1,22 +1,14 @@
 import { getDb } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
-import { conceptsTable } from '@shared/db/schemas/concept'
+import { storedTexts } from '@main/db/stored-texts'
 import { documentBranchesTable } from '@shared/db/schemas/document-history'
-import { notesTable } from '@shared/db/schemas/note'
-import { segmentsTable } from '@shared/db/schemas/segment'
+import type { LinkSource } from '@shared/documents/link-source'
 import { eq } from 'drizzle-orm'
 
-export const editedEntityTypes = ['segment', 'concept', 'note'] as const
-export type EditedEntityType = (typeof editedEntityTypes)[number]
+type DocumentTable = LinkSource['type'] | 'branch'
 
-const documentTables = {
-  segment: segmentsTable,
-  concept: conceptsTable,
-  note: notesTable,
-  branch: documentBranchesTable,
-} as const
-
-type DocumentTable = keyof typeof documentTables
+const tableOf = (type: DocumentTable) =>
+  type === 'branch' ? documentBranchesTable : storedTexts[type].table
 
 /** The uuids of the rows that the open page works on, for saves that fail with the whole database. */
 const known = new Map<string, string>()
@@ -30,7 +22,7 @@ export const forgetUuids = () => known.clear()
  */
 export function readUuid(type: DocumentTable, id: number): string | undefined {
   const key = keyOf(type, id)
-  const table = documentTables[type]
+  const table = tableOf(type)
   try {
     const row = getDb().select({ uuid: table.uuid }).from(table).where(eq(table.id, id)).get()
     if (row?.uuid) known.set(key, row.uuid)
@@ -49,7 +41,7 @@ export const recallUuid = (type: DocumentTable, id: number) =>
 
 /** The row that has this uuid in the open workspace. */
 export function findRowId(type: DocumentTable, uuid: string): number | undefined {
-  const table = documentTables[type]
+  const table = tableOf(type)
   return getDb().select({ id: table.id }).from(table).where(eq(table.uuid, uuid)).get()?.id
 }
 

@@ -1,12 +1,11 @@
 import { getDb } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
+import { storedTexts } from '@main/db/stored-texts'
 import { debugLogger } from '@main/utils/logger'
 import { deriveNoteLabel } from '@shared/content/note-label'
-import { conceptsTable } from '@shared/db/schemas/concept'
-import { notesTable } from '@shared/db/schemas/note'
-import { segmentsTable } from '@shared/db/schemas/segment'
-import { and, eq, inArray, isNull } from 'drizzle-orm'
-import { type EditedEntityType, findRowId, readUuid } from './document-uuid'
+import type { LinkSource } from '@shared/documents/link-source'
+import { and, eq, isNull, sql } from 'drizzle-orm'
+import { findRowId, readUuid } from './document-uuid'
 import {
   discardEditorRecovery,
   type EditorRecoveryRecord,
@@ -26,9 +25,8 @@ export function listProjectEditorRecoveries(projectId: number): EditorRecoverySu
   const copies = listEditorRecoveries(getDatabasePath()).filter(copy => !copy.currentSession)
   if (copies.length === 0) return []
   try {
-    const documents = readDocuments(projectId, copies)
     return copies.flatMap(({ id, entityType, documentKey, savedAt }) => {
-      const document = documents[entityType].get(documentKey)
+      const document = findDocument(projectId, entityType, documentKey)
       return document
         ? [{ id, entityType, entityId: document.id, name: document.name, savedAt }]
         : []
@@ -39,7 +37,7 @@ export function listProjectEditorRecoveries(projectId: number): EditorRecoverySu
   }
 }
 
-export function getEntityEditorRecoveries(entityType: EditedEntityType, entityId: number) {
+export function getEntityEditorRecoveries(entityType: LinkSource['type'], entityId: number) {
   const uuid = readUuid(entityType, entityId)
   if (!uuid) return []
   return listEditorRecoveries(getDatabasePath(), `${entityType}-${uuid}-`).map(
@@ -60,44 +58,18 @@ function currentBranchId(id: number | undefined, uuid: string | undefined): numb
 export const discardEntityEditorRecovery = (id: string) =>
   discardEditorRecovery(getDatabasePath(), id)
 
-type FoundDocument = { readonly id: number; readonly name: string }
-type Documents = Readonly<Record<EditedEntityType, ReadonlyMap<string | null, FoundDocument>>>
-
-function readDocuments(projectId: number, copies: readonly EditorRecoveryRecord[]): Documents {
-  const uuidsOf = (type: EditedEntityType) =>
-    copies.filter(copy => copy.entityType === type).map(copy => copy.documentKey)
-  const byUuid = (rows: readonly (FoundDocument & { uuid: string | null })[]) =>
-    new Map(rows.map(row => [row.uuid, row]))
-
-  const segments = getDb()
-    .select({ id: segmentsTable.id, uuid: segmentsTable.uuid, name: segmentsTable.name })
-    .from(segmentsTable)
+function findDocument(projectId: number, type: LinkSource['type'], uuid: string) {
+  const { table, column } = storedTexts[type]
+  const row = getDb()
+    .select({ id: table.id, name: sql<string>`${'name' in table ? table.name : column}` })
+    .from(table)
     .where(
       and(
-        inArray(segmentsTable.uuid, uuidsOf('segment')),
-        eq(segmentsTable.project_id, projectId),
-        isNull(segmentsTable.deleted_at),
+        eq(table.uuid, uuid),
+        eq(table.project_id, projectId),
+        type === 'concept' ? undefined : isNull(table.deleted_at),
       ),
     )
-    .all()
-  const concepts = getDb()
-    .select({ id: conceptsTable.id, uuid: conceptsTable.uuid, name: conceptsTable.name })
-    .from(conceptsTable)
-    .where(
-      and(inArray(conceptsTable.uuid, uuidsOf('concept')), eq(conceptsTable.project_id, projectId)),
-    )
-    .all()
-  const notes = getDb()
-    .select({ id: notesTable.id, uuid: notesTable.uuid, content: notesTable.content })
-    .from(notesTable)
-    .where(
-      and(
-        inArray(notesTable.uuid, uuidsOf('note')),
-        eq(notesTable.project_id, projectId),
-        isNull(notesTable.deleted_at),
-      ),
-    )
-    .all()
-    .map(({ content, ...row }) => ({ ...row, name: deriveNoteLabel(content, row.id) }))
-  return { segment: byUuid(segments), concept: byUuid(concepts), note: byUuid(notes) }
+    .get()
+  return row && type === 'note' ? { ...row, name: deriveNoteLabel(row.name, row.id) } : row
 }

@@ -3,14 +3,15 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } 
 import { join } from 'node:path'
 import { writeFileAtomicSync } from '@main/storage/atomic-write'
 import { hashString } from '@main/utils/hash'
+import { LINK_SOURCE_TYPES, type LinkSource } from '@shared/documents/link-source'
 import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
-import { type EditedEntityType, editedEntityTypes, forgetUuids, recallUuid } from './document-uuid'
+import { forgetUuids, recallUuid } from './document-uuid'
 
 /** A document in one workspace, as one editor shows it. Notes have no branches. */
 export type EditorPlace = {
   readonly databasePath: string
-  readonly entityType: EditedEntityType
+  readonly entityType: LinkSource['type']
   readonly entityId: number
   readonly branchId?: number
   readonly editorSessionId?: string
@@ -43,7 +44,7 @@ const storedCopySchema = z.object({
   databasePath: z.string().catch(''),
   branchId: z.int().positive().optional(),
   branchUuid: z.string().optional(),
-  entityType: z.enum(editedEntityTypes),
+  entityType: z.enum(LINK_SOURCE_TYPES),
   entityId: z.int(),
   content: z.looseObject({ type: z.literal('doc'), content: z.array(z.unknown()).optional() }),
   wordCount: z.number().nullable().catch(null),

@@ -5,7 +5,7 @@ import { SearchIndexRebuiltError } from '@main/db/repairs/search-index'
 import { isTransientSqliteError } from '@main/db/sqlite-errors'
 import { debugLogger } from '@main/utils/logger'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
-import type { EditedEntityType } from './document-uuid'
+import type { LinkSource } from '@shared/documents/link-source'
 import {
   clearSessionEditorRecovery,
   type EditorPlace,
@@ -14,7 +14,7 @@ import {
 } from './recovery-copies'
 
 export type EditorContentSave<Saved> = {
-  readonly entityType: EditedEntityType
+  readonly entityType: LinkSource['type']
   readonly entityId: number
   readonly content: unknown
   readonly wordCount?: number | null

@@ -8,9 +8,13 @@ import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
+import { createProjectBlock, getProjectBlocks } from '../block/project-blocks'
 import { normalizeExternalUrl } from '../external-link-index/external-url'
 import { extractExternalLinksFromContent } from '../external-link-index/extract-external-links'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
+import { createFolder } from '../folder/create-folder'
+import { getFolderById } from '../folder/get-folder'
+import { updateFolder } from '../folder/update-folder'
 import {
   createExternalLink,
   deleteExternalLink,
@@ -132,6 +136,13 @@ describe('external links of a project', () => {
       .values({ project_id: projectId, content: text })
       .returning()
       .get()
+    const folder = createFolder(projectId)
+    updateFolder({ id: folder.id, description: JSON.parse(text) })
+    createProjectBlock({ projectId, name: 'Sources', contentJson: JSON.parse(text) })
+    const textsWithoutIndex = () => [
+      getFolderById(folder.id).description,
+      getProjectBlocks(projectId)[0]?.content_json,
+    ]
 
     const { changedDocuments, ...changed } = updateExternalLink(link.id, {
       url: 'https://b.test',
@@ -153,13 +164,13 @@ describe('external links of a project', () => {
       .from(segmentsTable)
       .where(eq(segmentsTable.id, segment.id))
       .get()
-    expect(JSON.parse(stored?.description ?? '')).toEqual(
-      doc([
-        linked('one', { ...target, rel: 'x' }),
-        linked('two', target, { type: 'bold' }),
-        linked('other', { href: 'https://c.test' }),
-      ]),
-    )
+    const rewritten = doc([
+      linked('one', { ...target, rel: 'x' }),
+      linked('two', target, { type: 'bold' }),
+      linked('other', { href: 'https://c.test' }),
+    ])
+    expect(JSON.parse(stored?.description ?? '')).toEqual(rewritten)
+    expect(textsWithoutIndex()).toEqual([rewritten, rewritten])
     expect(getDb().select().from(documentRevisionsTable).all()).toHaveLength(2)
     expect(
       getDb().select().from(conceptsTable).where(eq(conceptsTable.id, concept.id)).get()
@@ -178,13 +189,13 @@ describe('external links of a project', () => {
       .from(segmentsTable)
       .where(eq(segmentsTable.id, segment.id))
       .get()!
-    expect(JSON.parse(description ?? '')).toEqual(
-      doc([
-        plain('one'),
-        { ...plain('two'), marks: [{ type: 'bold' }] },
-        linked('other', { href: 'https://c.test' }),
-      ]),
-    )
+    const unlinked = doc([
+      plain('one'),
+      { ...plain('two'), marks: [{ type: 'bold' }] },
+      linked('other', { href: 'https://c.test' }),
+    ])
+    expect(JSON.parse(description ?? '')).toEqual(unlinked)
+    expect(textsWithoutIndex()).toEqual([unlinked, unlinked])
     expect(deleteExternalLink(link.id).changedDocuments).toEqual([])
   })
 

@@ -1,7 +1,8 @@
 import { getDb, inTransaction, type Transaction } from '@main/db/database'
+import { findStoredTexts } from '@main/db/stored-texts'
 import { now } from '@shared/db/columns'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
-import type { LinkSource } from '@shared/documents/link-source'
+import { LINK_SOURCE_TYPES, type LinkSource } from '@shared/documents/link-source'
 import { and, desc, eq } from 'drizzle-orm'
 import {
   type AppExternalLink,
@@ -17,7 +18,6 @@ import {
 import { refreshLinkUsage } from '../external-link-index/link-usage'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { readDocumentsWithLinks } from './documents-with-links'
 import { propagateExternalLinkChangeInDatabase } from './propagate-link-change'
 
 /** The documents whose text was rewritten: open editors have to take it over before they save again. */
@@ -84,7 +84,9 @@ export function deleteExternalLink(id: number): ChangedDocuments {
 /** Records the uses of all links anew, from the texts themselves. */
 export function syncProjectExternalLinks(projectId: number): void {
   inTransaction(transaction => {
-    const documents = readDocumentsWithLinks(transaction, projectId)
+    const documents = findStoredTexts(transaction, projectId, '"link"', {
+      types: LINK_SOURCE_TYPES,
+    })
     const keys = new Set(documents.map(keyOf))
     for (const source of readRecordedSources(transaction, projectId)) {
       if (!keys.has(keyOf(source))) removeUsesOf(transaction, projectId, source)

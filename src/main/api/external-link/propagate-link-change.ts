@@ -1,25 +1,26 @@
 import type { Transaction } from '@main/db/database'
+import { findStoredTexts } from '@main/db/stored-texts'
 import { deserialize } from '@shared/content/rich-content'
-import type { LinkSource } from '@shared/documents/link-source'
+import { isLinkSourceType, type LinkSource } from '@shared/documents/link-source'
 import type { ExternalLinkRow } from '../external-link-index/external-link-record'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
-import { rewriteStoredText } from '../stored-text/stored-text'
-import { readDocumentsWithLinks } from './documents-with-links'
+import { rewriteStoredText } from '../stored-text/rewrite-stored-text'
 import { type LinkMarkChange, rewriteLinkMarks } from './rewrite-link-marks'
 
-/** Applies a changed or deleted link to every live document that uses it. Returns those documents. */
+/** Applies a changed or deleted link to every live text that uses it. Returns the indexed ones. */
 export function propagateExternalLinkChangeInDatabase(
   transaction: Transaction,
   link: ExternalLinkRow,
   change: LinkMarkChange,
 ): LinkSource[] {
   const changed: LinkSource[] = []
-  for (const document of readDocumentsWithLinks(transaction, link.project_id)) {
-    const rewritten = rewriteLinkMarks(deserialize(document.content), link, change)
+  for (const { type, id, content } of findStoredTexts(transaction, link.project_id, '"link"')) {
+    const rewritten = rewriteLinkMarks(deserialize(content), link, change)
     const text = JSON.stringify(rewritten)
-    if (rewritten === null || text === document.content) continue
-    const source = { type: document.type, id: document.id }
-    rewriteStoredText(transaction, document, text)
+    if (rewritten === null || text === content) continue
+    rewriteStoredText(transaction, { type, id }, text)
+    if (!isLinkSourceType(type)) continue
+    const source = { type, id }
     updateExternalLinks(transaction, link.project_id, source, rewritten)
     changed.push(source)
   }

@@ -1,24 +1,20 @@
 import { rmSync } from 'node:fs'
 import type { DatabaseReader } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { storedTexts } from '@main/db/stored-texts'
 import { isImageInDocumentHistory } from '@main/document-history/image-references'
 import { resolveStoredImagePathForDeletion } from '@main/storage/image-path'
 import { debugLogger } from '@main/utils/logger'
-import { projectBlocksTable } from '@shared/db/schemas/block'
 import { imagesTable } from '@shared/db/schemas/media'
-import { notesTable } from '@shared/db/schemas/note'
-import { foldersTable } from '@shared/db/schemas/segment'
 import { and, isNotNull, or, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 
 type ImageRow = typeof imagesTable.$inferSelect
 
 /** Texts without a history: the pictures that they show stand in them alone. */
-const textsWithoutHistory = [
-  notesTable.content,
-  foldersTable.description,
-  projectBlocksTable.content_json,
-]
+const textsWithoutHistory = Object.values(storedTexts)
+  .filter(({ hasHistory }) => !hasHistory)
+  .map(({ column }) => column)
 
 /**
  * Removes the files of deleted images that nothing shows any more: no revision of a document, no text

@@ -1,5 +1,6 @@
 import { entityTables } from '@main/db/entity-references'
 import type { SqliteConnection } from '@main/db/open-database'
+import { storedTexts } from '@main/db/stored-texts'
 import { schema_exports } from '@shared/db/schema'
 import { getTableName } from 'drizzle-orm'
 
@@ -65,9 +66,10 @@ export const monthColumns: Readonly<Record<string, string>> = {
 }
 
 /** Columns with JSON text that may refer to things, images or addresses. */
-export const jsonColumns: ReadonlySet<string> = new Set([
-  'content',
-  'content_json',
+const jsonColumns: ReadonlySet<string> = new Set([
+  ...Object.values(storedTexts).map(({ table, column }) => `${getTableName(table)}.${column.name}`),
+  'projects.description',
+  'manuscript_entries.description',
   'config',
   'editor_state',
   'sidebar_section_order',
@@ -77,14 +79,8 @@ export const jsonColumns: ReadonlySet<string> = new Set([
   'items',
 ])
 
-/** Tables whose description is a document. */
-export const documentTables: ReadonlySet<string> = new Set([
-  'projects',
-  'concepts',
-  'segments',
-  'folders',
-  'manuscript_entries',
-])
+export const holdsJson = (table: string, column: string) =>
+  jsonColumns.has(column) || jsonColumns.has(`${table}.${column}`)
 
 export type ForeignKey = {
   readonly column: string

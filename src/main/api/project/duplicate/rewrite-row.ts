@@ -6,8 +6,7 @@ import { parseJson } from '@shared/utils/parse-json'
 import { uuidV7 } from '@shared/utils/uuid-v7'
 import {
   type CopiedTable,
-  documentTables,
-  jsonColumns,
+  holdsJson,
   monthColumns,
   plainReferences,
   polymorphicPairs,
@@ -54,8 +53,9 @@ function rewriteText(
   }
   if (column === 'visible_tag_ids_json') return rewriteIdList(text, 'labels', rules)
   if (column === 'filters_json') return rewriteJsonText(rewriteConceptFilter(text, rules), rules)
-  const isJson = jsonColumns.has(column) || (column === 'description' && documentTables.has(table))
-  return isJson && /^\s*[[{]/.test(text) ? rewriteJsonText(text, rules) : rules.copyImageUrl(text)
+  return holdsJson(table, column) && /^\s*[[{]/.test(text)
+    ? rewriteJsonText(text, rules)
+    : rules.copyImageUrl(text)
 }
 
 function rewriteIdList(text: string, table: string, { remapId }: RewriteRules): string {
