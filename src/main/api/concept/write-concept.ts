@@ -1,19 +1,12 @@
-import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
-import { followPassages } from '@main/api/note/follow-passages'
-import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
-import type { DocumentBranch } from '@main/document-history/branches'
-import { documentCommitted } from '@main/document-history/document-committed'
-import { recordPrimaryChange } from '@main/document-history/primary-history'
 import { assertPrimarySaveBase, type SaveBase } from '@main/document-history/save-base'
 import {
   type DocumentSave,
   saveDocumentBranchContent,
 } from '@main/document-history/save-document-content'
-import { revisionFieldsForSave, type SaveOrigin } from '@main/document-history/save-origin'
+import type { SaveOrigin } from '@main/document-history/save-origin'
 import { toStoredDocument } from '@main/document-history/stored-document'
-import { deserializeDocument } from '@shared/content/repair-document'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
 import { conceptsTable } from '@shared/db/schemas/concept'
@@ -22,7 +15,7 @@ import {
   normalizeEditorAppearancePatch,
 } from '@shared/preferences/editor-appearance'
 import { eq } from 'drizzle-orm'
-import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { followWrittenRow, type WriteOptions } from '../document-write/follow-written-row'
 import { readConceptRow } from './concept-row'
 import { assertConceptType } from './create-concept'
 import { withDetails } from './get-concept'
@@ -47,12 +40,6 @@ export type ConceptPatch = EditorAppearancePatch &
       | 'sidebar_section_order'
     >
   > & { readonly description?: RichContentNode }
-
-type WriteOptions = {
-  readonly base?: SaveBase
-  readonly origin?: SaveOrigin
-  readonly primaryBranch?: DocumentBranch
-}
 
 export async function updateConcept(
   id: number,
@@ -80,10 +67,11 @@ export function writeConcept(
   transaction: Transaction,
   id: number,
   { description, type_id, ...columns }: ConceptPatch,
-  { base, origin, primaryBranch }: WriteOptions = {},
+  options: WriteOptions = {},
 ) {
   const owner = { type: 'concept', id } as const
   const previous = readPrevious(transaction, id)
+  const { base, primaryBranch } = options
   assertPrimarySaveBase(transaction, owner, base, previous.description, primaryBranch)
   if (type_id !== undefined) changeType(transaction, previous, type_id)
 
@@ -100,44 +88,7 @@ export function writeConcept(
     .where(eq(conceptsTable.id, id))
     .run()
   const row = withDetails(readConceptRow(id)!)
-
-  const isTextSave = stored !== undefined || columns.word_count !== undefined
-  const revision = { ...revisionFieldsForSave(origin), primaryBranch }
-  const recorded = isTextSave
-    ? recordPrimaryChange(transaction, owner, previous, row, revision)
-    : undefined
-  const { linksChanged } = refreshDocumentDerivedData(transaction, owner, row, stored?.document)
-  const notesMoved = followPassages(
-    transaction,
-    row.project_id,
-    owner,
-    previous.description,
-    row.description,
-  )
-  const activity = origin
-    ? null
-    : recordWordCountActivity(transaction, {
-        projectId: row.project_id,
-        entityType: 'concept',
-        entityId: id,
-        titleSnapshot: row.name,
-        previousWordCount: previous.word_count ?? 0,
-        newWordCount: row.word_count ?? 0,
-      })
-  touchProjectInDatabase(row.project_id, transaction)
-
-  const saved = {
-    ...row,
-    ...recorded,
-    description: stored?.document ?? deserializeDocument(row.description),
-    linksChanged,
-    notesMoved,
-    isPrimaryBranch: true as const,
-  }
-  return async () => {
-    await documentCommitted({ owner, activity, isRenamed: row.name !== previous.name })
-    return saved
-  }
+  return followWrittenRow(transaction, owner, { previous, row, patch: columns, stored }, options)
 }
 
 function readPrevious(transaction: Transaction, id: number): Columns {
