@@ -1,10 +1,9 @@
 import { Extension } from '@tiptap/core'
 import { isHistoryTransaction } from '@tiptap/pm/history'
-import { Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
+import { Fragment, type Mark, type Node } from '@tiptap/pm/model'
 import { type EditorState, Plugin, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { type DocumentRange, rangesChangedBy } from '../extensions/blocks/changed-ranges'
-import { dropsCopy } from '../extensions/keys/drops-copy'
 import { isProgramEdit } from '../extensions/program-edit'
 import { isTypedInput } from '../suggestions/inline-suggestion'
 import { afterComposition } from './after-composition'
@@ -99,9 +98,8 @@ function movedIds(): Set<string> {
   return new Set([...cut.ids].filter(id => !remaining.has(id)))
 }
 
-function clipboardPlugin() {
-  let isMovingDrop = false
-  return new Plugin({
+const clipboardPlugin = () =>
+  new Plugin({
     view: view => ({
       destroy() {
         if (cut?.source === view) cut = { ids: movedIds(), source: null }
@@ -116,21 +114,15 @@ function clipboardPlugin() {
         copy() {
           cut = null
         },
-        drop(view, event) {
-          isMovingDrop = view.dragging !== null && !dropsCopy(event)
-          setTimeout(() => {
-            isMovingDrop = false
-          })
-        },
-      },
-      transformPasted(slice) {
-        if (isMovingDrop) return slice
-        const kept = movedIds()
-        cut = null
-        return new Slice(renewDialogueIds(slice.content, kept), slice.openStart, slice.openEnd)
       },
     },
   })
+
+/** What was cut keeps its ids the first time that it is pasted. */
+export function renewPastedSpeech(content: Fragment): Fragment {
+  const kept = movedIds()
+  cut = null
+  return renewDialogueIds(content, kept)
 }
 
 /** Speech that is copied is another speech. One that stands in several pieces stays one. */

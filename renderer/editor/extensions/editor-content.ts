@@ -18,7 +18,7 @@ import { DividerNodeView } from '../nodes/divider-view'
 import { ImageNodeView } from '../nodes/image/image-view'
 import { mentionView } from '../nodes/mention-view'
 import { taskItemView } from '../nodes/task-item-view'
-import { goOnBehindPasted } from './keys/go-on-behind'
+import type { LibraryPaste, Paste } from './paste/handlers'
 
 /** All nodes and marks that a document may hold, as plain HTML. */
 export const storedContent: Extensions = richContentExtensions.flatMap(extension =>
@@ -73,10 +73,21 @@ const LINK_OPTIONS = {
   shouldAutoLink: (words: string) => /^(https?:\/\/|www\.)/i.test(words),
 }
 
-const linkedByPaste = (stored: AnyExtension) =>
-  (stored as Mark).extend({
+declare module '@tiptap/core' {
+  interface Storage extends Record<LibraryPaste, { handlePaste: Paste }> {}
+}
+
+/** Takes the library's paste handler out of its plugin: `PasteAndDrop` calls it in its own order. */
+const pastedInOrder = (stored: AnyExtension) =>
+  (stored as TiptapNode).extend({
     addProseMirrorPlugins() {
-      return this.parent?.().map(goOnBehindPasted) ?? []
+      const plugins = this.parent?.() ?? []
+      for (const { props } of plugins) {
+        // Tiptap runs this once more for each `extend` and `configure`
+        this.storage.handlePaste = props.handlePaste ?? this.storage.handlePaste
+        props.handlePaste = undefined
+      }
+      return plugins
     },
   })
 
@@ -95,7 +106,11 @@ const quotedByKey = (stored: AnyExtension) =>
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
   ...['bold', 'italic', 'strike', 'highlight'].map(name => [name, markedBesideWords] as const),
   ['blockquote', quotedByKey],
-  ['codeBlock', drawnBy(ReactNodeViewRenderer(CodeBlockNodeView))],
+  [
+    'codeBlock',
+    (stored: AnyExtension) =>
+      drawnBy(ReactNodeViewRenderer(CodeBlockNodeView))(pastedInOrder(stored)),
+  ],
   ['decoration', drawnBy(ReactNodeViewRenderer(DecorationNodeView))],
   ['details', drawnBy(detailsView)],
   [
@@ -109,8 +124,9 @@ const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = ne
   ],
   ['horizontalRule', drawnBy(ReactNodeViewRenderer(DividerNodeView))],
   ['image', drawnBy(ReactNodeViewRenderer(ImageNodeView))],
+  ['orderedList', pastedInOrder],
   ['taskItem', drawnBy(taskItemView)],
-  ['link', (stored: AnyExtension) => linkedByPaste(stored).configure(LINK_OPTIONS)],
+  ['link', (stored: AnyExtension) => pastedInOrder(stored).configure(LINK_OPTIONS)],
 ])
 
 /** The same nodes and marks, as editors show them. */

@@ -19,9 +19,7 @@ import { FindAndReplace } from '../search/find-and-replace'
 import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
 import { DividerEditing } from './blocks/divider'
-import { ImagePaste, type StorePicture } from './blocks/image-paste'
 import { NamesAsWords } from './blocks/names-as-words'
-import { PasteBelowSummary } from './blocks/paste-below-summary'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
 import { CopiedText } from './copied-text'
@@ -35,12 +33,9 @@ import { TextStyleCommands } from './formatting/text-style'
 import { CaretInSight } from './keys/caret-in-sight'
 import { CaretToStart } from './keys/caret-to-start'
 import { DragBetweenTexts } from './keys/drag-between-texts'
-import { DropIntoLine } from './keys/drop-into-line'
 import { EnterBehindSign } from './keys/enter-behind-sign'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
-import { NothingToPaste } from './keys/nothing-to-paste'
-import { PasteBack } from './keys/paste-back'
 import { PlainTextPaste } from './keys/plain-text-paste'
 import { QuickDrag } from './keys/quick-drag'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
@@ -55,11 +50,10 @@ import { UndoKeys } from './keys/undo-keys'
 import { MarkedRanges } from './marked-ranges'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
 import { QuillwardMode } from './modes/quillward-mode'
-import { PasteCleanup } from './paste-cleanup'
-import { PastedText } from './pasted-text'
+import { PasteAndDrop } from './paste/paste-and-drop'
+import { FollowCut } from './paste/paste-back'
+import type { StorePicture } from './paste/pictures'
 import { WordCount } from './text-stats'
-import { DropBelowTitle } from './title/drop-below-title'
-import { PasteBelowTitle } from './title/paste-below-title'
 import { TitleBlock } from './title/title-block'
 
 /** What extensions need from the editor's host. The functions are called each time, never cached. */
@@ -140,9 +134,11 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   MarkedRanges,
   TableEditing,
   DividerEditing,
-  ImagePaste.configure({ storePicture: options.storePicture }),
-  PasteCleanup,
-  PastedText,
+  FollowCut,
+  PasteAndDrop.configure({
+    getProjectId: options.getProjectId,
+    storePicture: options.storePicture,
+  }),
   CopiedText,
   LazyCodeHighlight,
   LinkClicks,
@@ -181,16 +177,12 @@ const keys: Extensions = [
   StagedSelectAll,
   QuickDrag,
   DragBetweenTexts,
-  DropIntoLine,
   SteadyUnderPointer,
   PlainTextPaste,
-  PasteBack,
-  NothingToPaste,
   TabKey,
   ListKeys,
   TaskListEditing,
   DetailsEditing,
-  PasteBelowSummary,
 ]
 
 const modes = ({ quillwardMode, paragraphFocus }: EditorExtensionOptions): Extensions => [
@@ -199,6 +191,4 @@ const modes = ({ quillwardMode, paragraphFocus }: EditorExtensionOptions): Exten
 ]
 
 const title = ({ requiredTitle: fallbackTitle }: EditorExtensionOptions): Extensions =>
-  fallbackTitle === undefined
-    ? []
-    : [TitleBlock.configure({ fallbackTitle }), DropBelowTitle, PasteBelowTitle]
+  fallbackTitle === undefined ? [] : [TitleBlock.configure({ fallbackTitle })]

@@ -783,15 +783,15 @@ describe('over several blocks', () => {
   const table = node('table', node('tableRow', cell('six'), cell('seven')))
   const code = node('codeBlock', text('eight'))
 
-  const clipboard = () => {
-    const data = new Map<string, string>()
+  const clipboard = (held: Record<string, string>) => {
+    const data = new Map(Object.entries(held))
     const getData = (type: string) => data.get(type) ?? ''
     const setData = (type: string, value: string) => data.set(type, value)
     return { files: [], getData, setData, clearData: () => data.clear() }
   }
 
-  const sendTo = ({ view }: ReturnType<typeof openEditor>) => {
-    const clipboardData = clipboard()
+  const sendTo = ({ view }: ReturnType<typeof openEditor>, held = {}) => {
+    const clipboardData = clipboard(held)
     return (type: string) =>
       view.dom.dispatchEvent(
         Object.assign(new Event(type, { bubbles: true, cancelable: true }), { clipboardData }),
@@ -884,6 +884,32 @@ describe('over several blocks', () => {
         ? ['Ebb', 'in', 'Ha', 'fourfive', 'Rail', 'Snow']
         : ['Ebb', 'fourinHafive', 'Rail', 'Snow'],
     )
+  })
+
+  const numbered = { 'text/plain': '1. Fog\n2. Sun' }
+  const programmed = { 'text/plain': 'Fog\nSun', 'vscode-editor-data': '{"mode":"js"}' }
+
+  it.each([
+    ['Ebb', numbered, ['Ebb', '1. Fog', '2. Sun', 'fourfive', 'eight']],
+    ['Ebb', programmed, ['Ebb', 'Fog', 'Sun', 'fourfive', 'eight']],
+    ['four', numbered, ['Ebb', 'four1. Fog2. Sunfive', 'eight']],
+    ['four', programmed, ['Ebb', 'fourFogSunfive', 'eight']],
+    ['eight', numbered, ['Ebb', 'fourfive', 'ei1. Fog\n2. Sunght']],
+  ])('the line "%s" stays whole when %j is pasted into it', (line, pasted, lines) => {
+    const editor = openEditor([title('Ebb'), fold, code], { requiredTitle: 'Ebb' })
+    editor.commands.setTextSelection(placeOf(editor, line) + 2)
+    sendTo(editor, pasted)('paste')
+    expect(linesOf(editor)).toEqual(lines)
+  })
+
+  it('cells that are selected keep their words when there is nothing to paste', () => {
+    const editor = openEditor([
+      node('table', node('tableRow', cell('one'), cell('two'), cell('six'))),
+    ])
+    const { state, view } = editor
+    view.dispatch(state.tr.setSelection(CellSelection.create(state.doc, 2, 9)))
+    sendTo(editor)('paste')
+    expect(editor.state.doc.textContent).toBe('onetwosix')
   })
 
   it.each([

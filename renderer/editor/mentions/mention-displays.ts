@@ -42,7 +42,6 @@ export const MentionDisplays = Extension.create<Options, Displays>({
       new Plugin({
         props: {
           clipboardSerializer: clipboardSerializerFor(editor.schema, getProjectId),
-          transformPastedHTML: html => withoutForeignReferences(html, getProjectId()),
           transformCopied: ({ content, openStart, openEnd }) =>
             new Slice(withShownLabels(editor, content), openStart, openEnd),
         },
@@ -97,7 +96,7 @@ function clipboardSerializerFor(schema: Schema, getProjectId: () => number | nul
  * In another project a mention, link or speaker would lead nowhere, and change its name with a book that isn't
  * open. Without its attributes it is plain text.
  */
-const withoutForeignReferences = (html: string, projectId: number | null) =>
+export const withoutForeignReferences = (html: string, projectId: number | null) =>
   html.replace(/ data-project="(\d+)"(?: (?!data-pm-slice)[\w-]+="[^"]*")*/g, (attributes, id) =>
     projectId === null || Number(id) === projectId ? attributes : '',
   )

@@ -2,7 +2,6 @@ import { createDocument, Extension } from '@tiptap/core'
 import { type Attrs, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { Transform } from '@tiptap/pm/transform'
-import { dropsCopy } from '../keys/drops-copy'
 import { markProgramEdit } from '../program-edit'
 import { setBlockAttributes } from './block-attributes'
 import { changedRanges, type DocumentRange, rangesChangedBy } from './changed-ranges'
@@ -49,7 +48,6 @@ export const BlockIdentity = Extension.create<Options>({
 function blockIdentityPlugin(options: Options) {
   // Content that moves keeps its ids; a copy is something new.
   let isMoving = false
-  let isCopyDropped = false
   const setMoving = (moving: boolean) => () => {
     isMoving = moving
     return false
@@ -74,15 +72,7 @@ function blockIdentityPlugin(options: Options) {
         cut: setMoving(true),
         dragstart: setMoving(true),
         copy: setMoving(false),
-        drop(_, event) {
-          isCopyDropped = dropsCopy(event)
-        },
-        paste() {
-          isCopyDropped = false
-        },
       },
-      transformPasted: ({ content, openStart, openEnd }) =>
-        new Slice(isCopyDropped ? withoutIdentity(content) : content, openStart, openEnd),
       transformCopied(slice) {
         if (!isMoving)
           return new Slice(withoutIdentity(slice.content), slice.openStart, slice.openEnd)

@@ -17,8 +17,7 @@ import {
   splitCell,
   tableEditing,
 } from '@tiptap/pm/tables'
-import { goOnBehind, goOnBehindPasted } from '../keys/go-on-behind'
-import { pasteBesideWords } from './paste-beside-words'
+import { goOnBehind } from '../keys/go-on-behind'
 
 export const TABLE_BORDER_MODES = [
   'all',
@@ -66,22 +65,6 @@ function selectOverBorder(plugin: Plugin): Plugin {
     return isOverBorder
       ? fixTables(state, before)
       : appendTransaction?.call(plugin, transactions, before, state)
-  }
-  return plugin
-}
-
-/**
- * Over a selection that leads into a table, the library pastes cells from its end on: they replaced words behind the
- * selection, and the selected ones stayed.
- */
-function pasteOverBorder(plugin: Plugin): Plugin {
-  const { handlePaste } = plugin.props
-  plugin.props.handlePaste = (view, event, slice) => {
-    const { selection } = view.state
-    const { $from, $to } = selection
-    const isOverBorder =
-      selection instanceof TextSelection && cellAround($from)?.pos !== cellAround($to)?.pos
-    return !isOverBorder && handlePaste?.call(plugin, view, event, slice)
   }
   return plugin
 }
@@ -140,9 +123,12 @@ export const TableEditing = Extension.create({
     }
   },
 
-  addProseMirrorPlugins: () => [
-    selectOverBorder(pasteOverBorder(pasteBesideWords(goOnBehindPasted(tableEditing())))),
-  ],
+  addProseMirrorPlugins() {
+    const plugin = selectOverBorder(tableEditing())
+    // `pasteCells` calls it
+    plugin.props.handlePaste = undefined
+    return [plugin]
+  },
 })
 
 function createTable(schema: Schema, { rows, cols, withHeaderRow = false }: TableSize): Node {

@@ -3,7 +3,7 @@ import { closeHistory } from '@tiptap/pm/history'
 import type { Node } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
-import { draggedSelection } from '../title/drop-below-title'
+import { draggedSelection } from '../paste/into-line'
 import { dropsCopy } from './drops-copy'
 import { followMoves, rememberMove } from './moved-passages'
 

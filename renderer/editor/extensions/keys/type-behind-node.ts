@@ -4,6 +4,7 @@ import type { Node } from '@tiptap/pm/model'
 import { type EditorState, NodeSelection, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
 import type { EditorView } from '@tiptap/pm/view'
+import type { Paste } from '../paste/handlers'
 import { endOf } from './go-on-behind'
 
 /**
@@ -13,14 +14,13 @@ import { endOf } from './go-on-behind'
  */
 export const TypeBehindNode = Extension.create({
   name: 'typeBehindNode',
-  // before tables, which would paste into each of their selected cells
+  // before the keys and input rules of blocks, which would change what is selected
   priority: 1000,
 
   addProseMirrorPlugins: () => [
     new Plugin({
       props: {
         handleTextInput: (view, _from, _to, text) => goBehind(view, text),
-        handlePaste: (view, _event, { size }) => size > 0 && goBehind(view) && false,
         handleKeyDown: (view, event) => goInto(view, event) || breakBehindName(view, event),
         handleDoubleClickOn: (view, _position, node, start) => selectName(view, node, start),
         // an input method, or a dead key, puts its letters where the caret is by then
@@ -29,6 +29,10 @@ export const TypeBehindNode = Extension.create({
     }),
   ],
 })
+
+/** Takes no paste, but leads it behind what is selected. */
+export const pasteBehindNode: Paste = (view, _event, { size }) =>
+  size > 0 && goBehind(view) && false
 
 /** Of a selected table, the library selects all cells. */
 const selectsBlock = ({ selection }: EditorState) =>

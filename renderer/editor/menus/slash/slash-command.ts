@@ -14,9 +14,6 @@ declare module '@tiptap/core' {
 
 const slashKey = new PluginKey<{ readonly active: boolean }>('slashCommand')
 
-/** Here a slash is only a slash: no command could be carried out without undoing the block. */
-const PLAIN_PLACES = new Set(['entityHeading', 'detailsSummary', 'codeBlock'])
-
 /** "/heading 1" is one command; after "/we went" the sentence goes on. */
 const beginsTitle = (words: string) =>
   buildSlashItems(translate).some(({ title }) =>
@@ -38,8 +35,9 @@ export const SlashCommand = Extension.create<unknown, TypedSession>({
         pluginKey: slashKey,
         char: '/',
         allowSpaces: true,
+        // no command could be carried out there without splitting the block
         allow: ({ state, range }) =>
-          !PLAIN_PLACES.has(state.doc.resolve(range.from).parent.type.name),
+          !state.doc.resolve(range.from).parent.type.isInGroup('unsplittable'),
         // moving the caret past an "and / or" must not open the menu, nor must undo
         shouldShow: ({ transaction, query }) => {
           const isOpen = slashKey.getState(editor.state)?.active === true

@@ -34,6 +34,7 @@ export const Details = Node.create({
 
 export const DetailsSummary = Node.create({
   name: 'detailsSummary',
+  group: 'unsplittable',
   content: 'text*',
   defining: true,
   selectable: false,

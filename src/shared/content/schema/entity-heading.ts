@@ -1,9 +1,12 @@
 import { mergeAttributes, Node } from '@tiptap/core'
 
-/** The title of a segment or concept, its first block. */
+/**
+ * The title of a segment or concept, its first block. Like summaries and code it is `unsplittable`: no paste, drop or
+ * command may split it into blocks.
+ */
 export const EntityHeading = Node.create({
   name: 'entityHeading',
-  group: 'block',
+  group: 'block unsplittable',
   content: 'inline*',
   defining: true,
 

@@ -35,7 +35,7 @@ const StandardNodesAndMarks = StarterKit.configure({
     return (this.parent?.() ?? []).map(each => {
       if (each.name === 'link') return withoutClass(each as Mark)
       if (each.name === 'orderedList') return withNumberStyle(each as NodeExtension)
-      return each.name === 'codeBlock' ? withOneLanguageClass(each as NodeExtension) : each
+      return each.name === 'codeBlock' ? withGroupAndClass(each as NodeExtension) : each
     })
   },
 })
@@ -51,8 +51,9 @@ const withoutClass = (link: Mark) =>
     },
   })
 
-const withOneLanguageClass = (codeBlock: NodeExtension) =>
+const withGroupAndClass = (codeBlock: NodeExtension) =>
   codeBlock.extend({
+    group: 'block unsplittable',
     renderHTML: ({ node, HTMLAttributes }) => [
       'pre',
       HTMLAttributes,

@@ -1,40 +1,14 @@
 import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
-import { Extension } from '@tiptap/core'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
-import { type EditorState, Plugin } from '@tiptap/pm/state'
-import { readForeignHtml } from './foreign-html'
-import { nestLooseLists } from './loose-lists'
-import { nestWordLists } from './word-lists'
-import { readWordMarks } from './word-marks'
+import type { EditorState } from '@tiptap/pm/state'
 
 /** Corrects pasted content, above all what other programs write differently. */
-export const PasteCleanup = Extension.create({
-  name: 'pasteCleanup',
-
-  addProseMirrorPlugins() {
-    let isForeign = false
-    return [
-      new Plugin({
-        props: {
-          transformPastedHTML: html => {
-            isForeign = !html.includes('data-pm-slice')
-            return isForeign
-              ? openItems(nestLooseLists(nestWordLists(readWordMarks(readForeignHtml(html)))))
-              : html
-          },
-          transformPasted: (slice, { state }) => {
-            const { content, openStart, openEnd } = outOfFold(slice)
-            const cleaned = clean(content, isForeign)
-            const isText = content.childCount > 1 && content.firstChild!.isTextblock
-            const isOwnBlock = isForeign && isText && isInEmptyParagraph(state)
-            isForeign = false
-            return new Slice(cleaned, isOwnBlock ? 0 : openStart, openEnd)
-          },
-        },
-      }),
-    ]
-  },
-})
+export function cleanSlice(slice: Slice, state: EditorState, isForeign: boolean): Slice {
+  const { content, openStart, openEnd } = outOfFold(slice)
+  const isText = content.childCount > 1 && content.firstChild!.isTextblock
+  const isOwnBlock = isForeign && isText && isInEmptyParagraph(state)
+  return new Slice(clean(content, isForeign), isOwnBlock ? 0 : openStart, openEnd)
+}
 
 /** What was copied below a summary comes without it: on an empty line it would stand in a fold with no name. */
 function outOfFold(slice: Slice): Slice {
@@ -48,7 +22,7 @@ function outOfFold(slice: Slice): Slice {
 }
 
 /** An item begins with a paragraph. At another block there, the parser would end the list. */
-const openItems = (html: string) =>
+export const openItems = (html: string) =>
   html.replace(/<li(?: [^<>]*)?>\s*(?=<(?:img|ul|ol|table|blockquote|pre)[\s>])/gi, '$&<p></p>')
 
 /** There the first pasted paragraph keeps its alignment and font, as all others do. */

@@ -1,15 +1,10 @@
 import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
-import { type Editor, Extension } from '@tiptap/core'
-import {
-  type EditorState,
-  Plugin,
-  Selection,
-  TextSelection,
-  type Transaction,
-} from '@tiptap/pm/state'
-import { insertBlockAndGoOn } from './insert-block'
+import type { Editor } from '@tiptap/core'
+import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { insertBlockAndGoOn } from '../blocks/insert-block'
+import type { Drop, Paste } from './handlers'
 
 /** What the project's pictures can be. */
 const GALLERY_FORMATS = /^image\/(png|jpeg|webp|gif)$/
@@ -19,47 +14,36 @@ const LARGEST_IN_TEXT = 1024 * 1024
 
 type ImageAttributes = { readonly src: string; readonly imageId?: number }
 export type StorePicture = (picture: File, name: string) => Promise<ImageAttributes>
-type Options = { readonly storePicture: StorePicture | undefined }
 
 /**
  * Pictures that are pasted or dropped stand in the text itself, and the writer may then keep them. Large
  * ones go to the project's pictures at once.
  */
-export const ImagePaste = Extension.create<Options>({
-  name: 'imagePaste',
+function insertPictures(editor: Editor, data: DataTransfer, place: number, store?: StorePicture) {
+  const images = [...data.files].filter(({ type }) => type.startsWith('image/'))
+  if (images.length === 0 || !editor.isEditable) return false
+  const pictures = images.filter(({ type }) => GALLERY_FORMATS.test(type))
+  if (pictures.length === 0) toast.error(translate('editor.image.otherFormat'))
+  else void insertAll(editor, pictures, place, store)
+  return true
+}
 
-  addOptions: () => ({ storePicture: undefined }),
+export const pastePictures =
+  (editor: Editor, store?: StorePicture): Paste =>
+  ({ state }, { clipboardData: data }) =>
+    // a copied passage brings a picture of itself along
+    data?.files.length && !isPassage(data.getData('text/html'))
+      ? insertPictures(editor, data, state.selection.to, store)
+      : false
 
-  addProseMirrorPlugins() {
-    const { editor, options } = this
-    const insertPictures = (data: DataTransfer | null, position: number) => {
-      const images = [...(data?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
-      if (images.length === 0 || !editor.isEditable) return false
-      const pictures = images.filter(({ type }) => GALLERY_FORMATS.test(type))
-      if (pictures.length === 0) toast.error(translate('editor.image.otherFormat'))
-      else void insertAll(editor, pictures, position, options)
-      return true
-    }
-    return [
-      new Plugin({
-        props: {
-          handlePaste: (view, { clipboardData }) => {
-            // a copied passage brings a picture of itself along
-            if (!clipboardData?.files.length || isPassage(clipboardData.getData('text/html')))
-              return false
-            return insertPictures(clipboardData, view.state.selection.to)
-          },
-          handleDrop: (view, { dataTransfer, clientX, clientY }) => {
-            // the browser adds the file of a picture that is only moved within a text
-            if (dataTransfer?.getData('text/html').includes('data-pm-slice')) return false
-            const place = view.posAtCoords({ left: clientX, top: clientY })
-            return insertPictures(dataTransfer, besideBlock(view.state, place?.pos))
-          },
-        },
-      }),
-    ]
-  },
-})
+export const dropPictures =
+  (editor: Editor, store?: StorePicture): Drop =>
+  (view, { dataTransfer: data, clientX: left, clientY: top }) => {
+    // the browser adds the file of a picture that is only moved within a text
+    if (!data || data.getData('text/html').includes('data-pm-slice')) return false
+    const place = besideBlock(view.state, view.posAtCoords({ left, top })?.pos)
+    return insertPictures(editor, data, place, store)
+  }
 
 /** The nearer end of the paragraph that a picture is dropped on: it tears no word in two. */
 function besideBlock({ doc, selection }: EditorState, dropped = selection.to): number {
@@ -79,7 +63,7 @@ async function insertAll(
   editor: Editor,
   pictures: readonly File[],
   position: number,
-  { storePicture }: Options,
+  storePicture?: StorePicture,
 ): Promise<void> {
   let place = position
   let hasGoneOn = false
@@ -103,7 +87,7 @@ async function insertAll(
   view.dispatch(tr)
 }
 
-async function readImage(picture: File, storePicture: StorePicture | undefined) {
+async function readImage(picture: File, storePicture?: StorePicture) {
   const alt = picture.name.replace(/\.\w+$/, '')
   const stored =
     picture.size > LARGEST_IN_TEXT &&

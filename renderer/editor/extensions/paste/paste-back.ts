@@ -2,7 +2,8 @@ import { Extension } from '@tiptap/core'
 import type { Fragment } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
-import { endOf } from './go-on-behind'
+import { endOf } from '../keys/go-on-behind'
+import type { Paste } from './handlers'
 
 type Cut = {
   readonly before: EditorState
@@ -10,32 +11,26 @@ type Cut = {
   readonly changes: readonly Transaction[]
 }
 
-const cutKey = new PluginKey<Cut | null>('pasteBack')
+const cutKey = new PluginKey<Cut | null>('followCut')
+
+/** Remembers the last cut, for `pasteBack`. */
+export const FollowCut = Extension.create({
+  name: 'followCut',
+  addProseMirrorPlugins: () => [
+    new Plugin<Cut | null>({ key: cutKey, state: { init: () => null, apply: followCut } }),
+  ],
+})
 
 /**
  * What is pasted right where it was cut from becomes what it was. A passage over several blocks would not: the parts of
  * a list or a fold that it was torn out of are joined by then, so that it came back as a list in a list.
  */
-export const PasteBack = Extension.create({
-  name: 'pasteBack',
-  priority: 1000,
-
-  addProseMirrorPlugins: () => [
-    new Plugin<Cut | null>({
-      key: cutKey,
-      state: { init: () => null, apply: followCut },
-      props: {
-        handlePaste({ state, dispatch }, event, { content }) {
-          const cut = cutKey.getState(state)
-          if (!cut || !isWhereItWas(cut, state) || !isPassage(state, cut, content, event))
-            return false
-          dispatch(undoCut(cut, state.tr))
-          return true
-        },
-      },
-    }),
-  ],
-})
+export const pasteBack: Paste = ({ state, dispatch }, event, { content }) => {
+  const cut = cutKey.getState(state)
+  if (!cut || !isWhereItWas(cut, state) || !isPassage(state, cut, content, event)) return false
+  dispatch(undoCut(cut, state.tr))
+  return true
+}
 
 function followCut(tr: Transaction, cut: Cut | null, before: EditorState): Cut | null {
   if (!tr.docChanged) return cut

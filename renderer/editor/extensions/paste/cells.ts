@@ -1,0 +1,51 @@
+import { Slice } from '@tiptap/pm/model'
+import { type EditorState, TextSelection } from '@tiptap/pm/state'
+import {
+  CellSelection,
+  cellAround,
+  __pastedCells as cellsOf,
+  handlePaste,
+  isInTable,
+  selectionCell,
+  TableMap,
+} from '@tiptap/pm/tables'
+import { thenGoOnBehind } from '../keys/go-on-behind'
+import type { Paste } from './handlers'
+
+type Cells = NonNullable<ReturnType<typeof cellsOf>>
+
+const pasteOverCells = thenGoOnBehind(handlePaste)
+
+/**
+ * With the caret in a table, the library puts pasted cells in the place of those that they cover, and of all their
+ * words. Only empty cells are filled so: the words of a single cell come to the caret, and others as a table there.
+ */
+export const pasteCells: Paste = (view, event, slice) => {
+  const { state } = view
+  const { selection } = state
+  const isText = selection instanceof TextSelection
+  // over a selection that leads into a table, the library pastes from its end on, and leaves the selected words
+  if (isText && cellAround(selection.$from)?.pos !== cellAround(selection.$to)?.pos) return false
+  const isAtCaret = isInTable(state) && !(selection instanceof CellSelection)
+  const cells = isAtCaret ? cellsOf(slice) : null
+  if (!cells || !coversWords(state, cells)) return pasteOverCells(view, event, slice) ?? false
+  if (cells.width * cells.height > 1) return false
+  const words = Slice.maxOpen(cells.rows[0]!.firstChild!.content)
+  view.dispatch(state.tr.replaceSelection(words).scrollIntoView().setMeta('uiEvent', 'paste'))
+  return true
+}
+
+function coversWords(state: EditorState, { width, height }: Cells): boolean {
+  const cell = selectionCell(state)
+  const table = cell.node(-1)
+  const map = TableMap.get(table)
+  const { left, top } = map.findCell(cell.pos - cell.start(-1))
+  const covered = map.cellsInRect({
+    left,
+    top,
+    right: Math.min(left + width, map.width),
+    bottom: Math.min(top + height, map.height),
+  })
+  // an empty cell holds one empty paragraph
+  return covered.some(at => table.nodeAt(at)!.content.size > 2)
+}

@@ -1,0 +1,94 @@
+import { getTextSerializersFromSchema } from '@tiptap/core'
+import { Fragment, Slice } from '@tiptap/pm/model'
+import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
+import type { EditorView } from '@tiptap/pm/view'
+import { endOfTitle } from '../title/title-block'
+import type { Drop, Paste } from './handlers'
+
+/**
+ * Blocks that are pasted into a title or a summary go below it: they would split the title, and make a whole paragraph
+ * part of the document's name, or tear the fold in two. A title that is selected whole gives way to the first of them.
+ */
+export const pasteIntoLine: Paste = ({ state, dispatch }, _event, slice) => {
+  const { $from, $to } = state.selection
+  const { type } = $from.parent
+  const replacesTitle =
+    type.name === 'entityHeading' &&
+    (!$from.sameParent($to) || (isWholeBlockSelected(state) && !lineWithin(slice)))
+  if (!type.isInGroup('unsplittable') || replacesTitle) return false
+  const { tr } = state
+  putIntoLine(tr, slice)
+  dispatch(tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
+  return true
+}
+
+/** ProseMirror would split the title, and tear the fold or the code in two. */
+export const dropIntoLine: Drop = (view, { clientX: left, clientY: top }, slice, isMoved) => {
+  const { doc, tr } = view.state
+  const place = view.posAtCoords({ left, top })?.pos
+  const belowTitle = endOfTitle(doc)
+  const isWholeBlock = slice.openStart === 0 && slice.content.firstChild?.isBlock
+  // below the title, whole blocks have their own places
+  if (place === undefined || (isWholeBlock && place >= belowTitle)) return false
+  if (isMoved) draggedSelection(view).replace(tr)
+  if (isWholeBlock) {
+    tr.insert(belowTitle, slice.content)
+    tr.setSelection(Selection.near(tr.doc.resolve(belowTitle)))
+  } else {
+    const $place = tr.doc.resolve(tr.mapping.map(place))
+    if (!$place.parent.type.isInGroup('unsplittable')) return false
+    tr.setSelection(TextSelection.create(tr.doc, $place.pos))
+    if ($place.parent.type.spec.code) tr.insertText(view.serializeForClipboard(slice).text)
+    else putIntoLine(tr, slice)
+  }
+  view.focus()
+  view.dispatch(tr.setMeta('uiEvent', 'drop'))
+  return true
+}
+
+/** A block can be dragged without being selected; `view.dragging` then names it. */
+export const draggedSelection = ({ dragging, state }: EditorView) =>
+  (dragging as { readonly node?: Selection } | null)?.node ?? state.selection
+
+/** Words go into the line with the caret, blocks to the place below it. */
+function putIntoLine(tr: Transaction, slice: Slice): void {
+  const { $from, $to } = tr.selection
+  const { name, spec } = $from.parent.type
+  const line = lineWithin(slice)
+  if (!line && !$from.sameParent($to)) tr.deleteSelection()
+  if (line) tr.replaceSelection(new Slice(inWords(line, spec.code ? '\n' : ' '), 0, 0))
+  else pasteBlocks(tr, slice, $from.after() + (name === 'detailsSummary' ? 1 : 0))
+}
+
+/** Pastes into the empty line at this place, or into a new one. */
+function pasteBlocks(tr: Transaction, slice: Slice, place: number): void {
+  const line = tr.doc.nodeAt(place)
+  const isEmptyLine = line?.type.name === 'paragraph' && line.content.size === 0
+  if (!isEmptyLine) tr.insert(place, tr.doc.type.schema.nodes.paragraph!.create())
+  tr.setSelection(TextSelection.create(tr.doc, place + 1)).replaceSelection(slice)
+}
+
+/** Words copied from a list, a quotation, a cell or a fold come with the blocks around them. */
+function lineWithin({ content, openStart, openEnd }: Slice): Fragment | null {
+  const { firstChild, childCount } = content
+  if (firstChild?.isInline) return content
+  if (!firstChild || childCount > 1) return null
+  if (firstChild.isTextblock) return firstChild.content
+  const isOpen = Math.min(openStart, openEnd) > 0
+  return isOpen ? lineWithin(new Slice(firstChild.content, openStart - 1, openEnd - 1)) : null
+}
+
+/** A summary holds only text: a name that leads to its page would tear the fold in two. Only code has lines. */
+const inWords = ({ content }: Fragment, lineBreak: string) =>
+  Fragment.fromArray(
+    content.map(node => {
+      const { schema, name } = node.type
+      const range = { from: 0, to: node.nodeSize }
+      const write = getTextSerializersFromSchema(schema)[name]
+      const words = write?.({ node, parent: node, pos: 0, index: 0, range }) ?? node.textContent
+      return words ? schema.text(words.replaceAll('\n', lineBreak), node.marks) : node
+    }),
+  )
+
+const isWholeBlockSelected = ({ selection: { $from, $to } }: EditorState) =>
+  $from.parentOffset === 0 && $to.parentOffset === $to.parent.content.size
