@@ -52,7 +52,10 @@ const drops = (editor: Editor, { storePicture }: Options): readonly Drop[] => [
   dropIntoLine, // on a title, a summary or code: words join it, blocks go below
 ]
 
-/** All that happens to a paste or a drop, from top to bottom: how it is read, and what becomes of it. */
+/**
+ * All that happens to a paste or a drop, from top to bottom: how it is read, and what becomes of it. The paste rules of
+ * marks, which read "*word*" and addresses, go over the result.
+ */
 export const PasteAndDrop = Extension.create<Options>({
   name: 'pasteAndDrop',
 
