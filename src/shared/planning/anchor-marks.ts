@@ -1,4 +1,10 @@
-import type { RichContentAttributes, RichContentNode } from '../content/rich-content'
+import {
+  attributesOf,
+  childrenOf,
+  isLooseNode,
+  type RichContentAttributes,
+  type RichContentNode,
+} from '../content/rich-content'
 import type { NoteEditorAnchor } from './note-record'
 
 type AnchorIdentity = Pick<NoteEditorAnchor, 'id' | 'note_id'>
@@ -9,10 +15,12 @@ export function isMarkOfAnchor(attributes: RichContentAttributes, anchor: Anchor
   return typeof anchorId === 'number' ? anchorId === anchor.id : noteId === anchor.note_id
 }
 
-/** The attributes of every `noteAnchor` mark in a document. */
-export function anchorMarksIn(node: RichContentNode): RichContentAttributes[] {
-  const own = (node.marks ?? []).filter(mark => mark.type === 'noteAnchor')
-  return [...own.map(mark => mark.attrs ?? {}), ...(node.content ?? []).flatMap(anchorMarksIn)]
+/** The attributes of every `noteAnchor` mark in a document. Other computers may have sent one with faults. */
+export function anchorMarksIn(node: unknown): RichContentAttributes[] {
+  if (!isLooseNode(node)) return []
+  const marks = Array.isArray(node.marks) ? node.marks.filter(isLooseNode) : []
+  const own = marks.filter(({ type }) => type === 'noteAnchor').map(attributesOf)
+  return [...own, ...childrenOf(node).flatMap(anchorMarksIn)]
 }
 
 /** The document with the marks of these anchors naming their notes only. */

@@ -1,7 +1,7 @@
 import type { Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { readOwner } from '@main/db/owner-row'
-import { deserialize, type RichContentNode } from '@shared/content/rich-content'
+import { deserialize } from '@shared/content/rich-content'
 import { noteEditorAnchorsTable as anchors } from '@shared/db/schemas/note'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { anchorMarksIn, isMarkOfAnchor } from '@shared/planning/anchor-marks'
@@ -51,10 +51,7 @@ export function followPassages(
 const signatureOf = (text: string | null) =>
   text?.includes('"noteAnchor"') ? text.match(/"(?:noteId|anchorId)":(?:\d+|null)/g)?.join() : ''
 
-const marksOf = (text: string | null) => {
-  const document = deserialize(text)
-  return document ? anchorMarksIn(document as RichContentNode) : []
-}
+const marksOf = (text: string | null) => anchorMarksIn(deserialize(text))
 
 const holds = (marks: ReturnType<typeof marksOf>, anchor: Anchor) =>
   marks.some(mark => isMarkOfAnchor(mark, anchor))
