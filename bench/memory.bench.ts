@@ -104,7 +104,7 @@ async function visitChapters(page: Page) {
 
 /** Downwards from where the tree stands, and then once more from its top. */
 async function scrollToRow(page: Page, name: string) {
-  const tree = page.locator('[data-sidebar-scroll]')
+  const tree = page.locator('.sidebar-area [data-row-scroll]')
   const row = page.getByRole('treeitem', { name, exact: true })
   let hasBeenAtTop = false
   while ((await row.count()) === 0) {

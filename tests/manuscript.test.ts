@@ -2,9 +2,10 @@ import { doc, node, paragraph, text, title, titledDoc } from '@shared/content/te
 import type { Locator, Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
-import { drawn } from './lib/drawn'
+import { carryTo, drawn } from './lib/drawn'
 import { pressQuickly } from './lib/keyboard'
 import { makeProject, manuscriptPanel } from './lib/make-manuscript'
+import { loadAnew } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
 const program = shareProgram()
@@ -256,4 +257,51 @@ test('the panel closes by its keys, peeks under the mouse, and lets its manuscri
   await deleteShown()
   await page.getByText('This manuscript no longer exists.').waitFor()
   await panel.getByText('No manuscript yet').waitFor()
+})
+
+test('a long manuscript renders the rows near the visible ones, and its entries are carried past them', async () => {
+  const names = Array.from({ length: 150 }, (_, index) => `Day ${1001 + index}`)
+  await page.evaluate(async names => {
+    const projectId = Number(localStorage.getItem('currentProjectId'))
+    const { id } = await window.api.createManuscript(projectId, 'Log')
+    for (const title of names)
+      await window.api.createManuscriptEntry({ manuscript_id: id, entry_type: 'title', title })
+  }, names)
+  await loadAnew(page)
+  const stored = () =>
+    page.evaluate(async () => {
+      const [manuscript] = await window.api.getManuscripts(
+        Number(localStorage.getItem('currentProjectId')),
+      )
+      return (await window.api.getManuscriptById(manuscript!.id))!.entries.map(({ title }) => title)
+    })
+  const rows = panel.getByRole('list', { name: 'Body' }).getByRole('listitem')
+  await row('Day 1001').waitFor()
+  expect(await rows.count()).toBeLessThan(50)
+  expect(await rows.last().getAttribute('aria-posinset')).toBe('150')
+
+  await row('Day 1001').press('Space')
+  for (const name of names.slice(1, 31)) {
+    await page.keyboard.press('ArrowDown')
+    await rows.filter({ hasText: name }).locator('.drop-indicator').waitFor()
+  }
+  await page.keyboard.press('Space')
+  await expect.poll(async () => (await stored()).indexOf('Day 1001')).toBe(30)
+  await row('Day 1001').and(page.locator(':focus')).waitFor()
+
+  // away from the edges, where the list scrolls by itself
+  const scroller = page.locator('.manuscript-scroller')
+  const { x, y, height } = (await scroller.boundingBox())!
+  const [across, middle] = [x + 40, y + height / 2]
+  await row('Day 1001').hover()
+  await page.mouse.down()
+  await carryTo(page, { x: across, y: middle })
+  await scroller.evaluate(area => area.scrollTo(0, 4800))
+  await row('Day 1100').waitFor()
+  const { top } = await row('Day 1100').evaluate(each => each.getBoundingClientRect())
+  await scroller.evaluate((area, by) => area.scrollBy(0, by), top + 8 - middle)
+  await carryTo(page, { x: across, y: middle })
+  await rows.filter({ hasText: 'Day 1100' }).locator('.drop-indicator').waitFor()
+  await page.mouse.up()
+  await expect.poll(async () => (await stored()).indexOf('Day 1001')).toBe(98)
 })

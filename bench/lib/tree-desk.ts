@@ -36,7 +36,7 @@ async function inSteps(page: Page, step: (at: number) => Promise<unknown>) {
 
 /** With the wheel, and by the bar, where every step brings nothing but new rows. */
 async function scroll(page: Page, during: During) {
-  const area = page.locator('[data-sidebar-scroll]')
+  const area = page.locator('.sidebar-area [data-row-scroll]')
   const leapTo = (share: number) =>
     area.evaluate((element, part) => element.scrollTo(0, part * element.scrollHeight), share)
   await page.mouse.move(POINTER_X, 400)

@@ -24,6 +24,10 @@ import { SavesHeldCover } from './saves-held-cover'
 import { usePageTitle } from './tabs/use-page-title'
 import { useSidebarGivesWay } from './use-sidebar-gives-way'
 
+/** Other objects at the next render would render again whatever can be dragged. */
+const POINTER = { activationConstraint: { distance: 6 } }
+const KEYBOARD = { coordinateGetter: workspaceKeyboardCoordinates }
+
 type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
 
 /**
@@ -35,10 +39,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   const { width } = useSidebarWidth('primary')
   useSidebarGivesWay()
   useStoredDrafts()
-  const sensors = useSensors(
-    useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
-    useSensor(QuickKeySensor, { coordinateGetter: workspaceKeyboardCoordinates }),
-  )
+  const sensors = useSensors(useSensor(PointerSensor, POINTER), useSensor(QuickKeySensor, KEYBOARD))
   return (
     <DndContext
       sensors={sensors}

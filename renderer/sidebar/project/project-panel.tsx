@@ -54,7 +54,7 @@ const ProjectSidebarContent = ({ projectId }: ProjectPanelProps) => (
           className="project-scroll"
           // the rows take the focus
           tabIndex={-1}
-          data-sidebar-scroll
+          data-row-scroll
           data-sidebar-tag-hover-root={projectId}
         />
       }

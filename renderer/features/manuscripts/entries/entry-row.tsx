@@ -7,6 +7,8 @@ import { translate, useTranslation } from '@pages/foundation/texts/translate'
 import { RowNameField } from '@pages/workspace/row-name-field'
 import type { ManuscriptEntry } from '@shared/manuscript/records'
 import { DEFAULT_EMPTY_SPACE_VARIANT } from '@shared/manuscript/vocabulary'
+import { memo } from 'react'
+import { useOpenManuscriptReader } from '../manuscript-state'
 import { wordsText } from '../words-text'
 import { ENTRY_DRAG } from './entry-drops'
 import { ManuscriptEntryGlyph } from './entry-glyph'
@@ -26,8 +28,7 @@ type RowProps = {
   readonly onBlur: () => void
   /** A title or a segment that was just made. */
   readonly isNaming: boolean
-  readonly onNamed: () => void
-  readonly onSelect: () => void
+  readonly onNamed: (entryId: number) => void
   readonly onRemove: (entry: ManuscriptEntry) => void
 }
 
@@ -39,7 +40,7 @@ function nameOf({ type, emptySpaceVariant, displayTitle, segmentName, title }: M
 }
 
 /** Enter opens the reader at the entry; the space bar picks it up. */
-export function ManuscriptEntryRow({
+export const ManuscriptEntryRow = memo(function ManuscriptEntryRow({
   entry,
   chapterNumber,
   isSelected,
@@ -48,10 +49,10 @@ export function ManuscriptEntryRow({
   onBlur,
   isNaming,
   onNamed,
-  onSelect,
   onRemove,
 }: RowProps) {
   const name = nameOf(entry)
+  const openReader = useOpenManuscriptReader()
   const { setNodeRef, setActivatorNodeRef, listeners, attributes, isDragging } = useSortable({
     id: entryDragId(entry),
     data: {
@@ -63,7 +64,7 @@ export function ManuscriptEntryRow({
     },
   })
   return (
-    <li ref={setNodeRef} className="manuscript-row" data-dragging={isDragging || undefined}>
+    <div ref={setNodeRef} className="manuscript-row" data-dragging={isDragging || undefined}>
       <button
         {...listeners}
         ref={setActivatorNodeRef}
@@ -78,7 +79,7 @@ export function ManuscriptEntryRow({
         autoFocus={takesFocus}
         onBlur={onBlur}
         onKeyDown={event => event.key === ' ' && listeners?.onKeyDown?.(event)}
-        onClick={onSelect}
+        onClick={() => openReader(entry.manuscriptId, entry.id)}
       >
         {entry.type === 'empty_page_separator' ? (
           <>
@@ -99,14 +100,14 @@ export function ManuscriptEntryRow({
           </>
         )}
       </button>
-      {isNaming && <NewNameField entry={entry} onClose={onNamed} />}
+      {isNaming && <NewNameField entry={entry} onClose={() => onNamed(entry.id)} />}
       <ManuscriptEntryMenu {...{ entry, name, onRemove }} />
       {dropSide && (
         <DropIndicator visible className={dropSide === 'before' ? '-top-px' : '-bottom-px'} />
       )}
-    </li>
+    </div>
   )
-}
+})
 
 type NewNameFieldProps = { readonly entry: ManuscriptEntry; readonly onClose: () => void }
 

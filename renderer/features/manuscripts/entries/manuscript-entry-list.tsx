@@ -1,4 +1,3 @@
-import { SortableContext } from '@dnd-kit/sortable'
 import { useDeleteManuscriptEntry } from '@pages/foundation/data/manuscripts/manuscript-entries'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
@@ -8,28 +7,38 @@ import type { ManuscriptDetail, ManuscriptEntry } from '@shared/manuscript/recor
 import { MANUSCRIPT_SECTION_KINDS } from '@shared/manuscript/vocabulary'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
-import { useRef, useState } from 'react'
-import { manuscriptReaderTargetAtom, useOpenManuscriptReader } from '../manuscript-state'
-import { entryDragId, ManuscriptEntryRow, rowIdOf } from './entry-row'
+import { useCallback, useMemo, useRef, useState } from 'react'
+import { manuscriptReaderTargetAtom } from '../manuscript-state'
+import { ManuscriptEntryRow, rowIdOf } from './entry-row'
+import { ManuscriptSectionEntries } from './section-entries'
 import { ManuscriptSectionGroup } from './section-group'
 import { useEntryDrops } from './use-entry-drops'
 
-const rowsStayPut = () => null
-
 /** Running headers and footers are not: they belong to the rules. */
 const isListed = ({ type }: ManuscriptEntry) => type !== 'header' && type !== 'footer'
+
+function listSections({ sections, entries }: ManuscriptDetail) {
+  return MANUSCRIPT_SECTION_KINDS.flatMap(kind => {
+    const listed = entries.filter(entry => isListed(entry) && entry.sectionKind === kind)
+    return sections.filter(each => each.kind === kind).map(section => ({ section, listed }))
+  })
+}
 
 /** The book in reading order. */
 export function ManuscriptEntryList({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
   const { t } = useTranslation()
   const { id, entries } = manuscript
   const { beside, movedId, forgetMoved } = useEntryDrops(manuscript)
-  const openReader = useOpenManuscriptReader()
   const target = useAtomValue(manuscriptReaderTargetAtom)
   const isRead = useLocation({
     select: ({ pathname }) => pathname === entityPath('manuscript', id),
   })
   const [namingId, setNamingId] = useState<number>()
+  // the writer may be at the next name before this one is stored
+  const onNamed = useCallback(
+    (entryId: number) => setNamingId(now => (now === entryId ? undefined : now)),
+    [],
+  )
   const [removing, setRemoving] = useState<ManuscriptEntry>()
   const { mutate: remove, isPending } = useDeleteManuscriptEntry(id)
   const forget = () => setRemoving(undefined)
@@ -51,44 +60,37 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
   const chapters = entries.filter(
     entry => entry.type === 'segment' && entry.sectionKind === 'body' && !entry.publicationRole,
   )
-  const sections = MANUSCRIPT_SECTION_KINDS.flatMap(kind =>
-    manuscript.sections.filter(each => each.kind === kind),
-  )
+  const sections = useMemo(() => listSections(manuscript), [manuscript])
   return (
     <>
-      {sections.map(section => {
-        const listed = entries.filter(
-          entry => isListed(entry) && entry.sectionKind === section.kind,
-        )
-        return (
-          <ManuscriptSectionGroup
-            key={section.id}
-            manuscript={manuscript}
-            section={section}
-            onNew={setNamingId}
-            entryCount={listed.length}
-          >
-            <SortableContext items={listed.map(entryDragId)} strategy={rowsStayPut}>
-              {listed.map(entry => (
-                <ManuscriptEntryRow
-                  key={entry.id}
-                  entry={entry}
-                  chapterNumber={chapters.indexOf(entry) + 1 || undefined}
-                  isSelected={isRead && target?.entryId === entry.id}
-                  dropSide={beside?.entryId === entry.id ? beside.side : undefined}
-                  takesFocus={movedId === entry.id}
-                  onBlur={forgetMoved}
-                  isNaming={namingId === entry.id}
-                  // the writer may be at the next name before this one is stored
-                  onNamed={() => setNamingId(now => (now === entry.id ? undefined : now))}
-                  onSelect={() => openReader(id, entry.id)}
-                  onRemove={setRemoving}
-                />
-              ))}
-            </SortableContext>
-          </ManuscriptSectionGroup>
-        )
-      })}
+      {sections.map(({ section, listed }) => (
+        <ManuscriptSectionGroup
+          key={section.id}
+          manuscript={manuscript}
+          section={section}
+          onNew={setNamingId}
+          entryCount={listed.length}
+        >
+          <ManuscriptSectionEntries
+            label={t(`manuscript.panel.sections.${section.kind}`)}
+            entries={listed}
+            keptIds={[movedId, namingId, beside?.entryId]}
+            renderEntry={entry => (
+              <ManuscriptEntryRow
+                entry={entry}
+                chapterNumber={chapters.indexOf(entry) + 1 || undefined}
+                isSelected={isRead && target?.entryId === entry.id}
+                dropSide={beside?.entryId === entry.id ? beside.side : undefined}
+                takesFocus={movedId === entry.id}
+                onBlur={forgetMoved}
+                isNaming={namingId === entry.id}
+                onNamed={onNamed}
+                onRemove={setRemoving}
+              />
+            )}
+          />
+        </ManuscriptSectionGroup>
+      ))}
       <DeleteConfirmDialog
         open={removing !== undefined}
         onOpenChange={() => {

@@ -60,7 +60,7 @@ export function ManuscriptSectionGroup({
           (entryCount === 0 ? (
             <p className="manuscript-no-entries">{t('manuscript.panel.emptySection')}</p>
           ) : (
-            <ul aria-label={name}>{children}</ul>
+            children
           ))}
       </div>
     </div>

@@ -9,7 +9,7 @@ import {
 } from '@pages/foundation/data/manuscripts/manuscript-entries'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { ENTRY_DRAG, entryPlaceOf } from './entry-drops'
 
 /**
@@ -55,5 +55,6 @@ export function useEntryDrops(manuscript: ManuscriptDetail) {
     onDragEnd: drop,
     onDragCancel: () => setBeside(undefined),
   })
-  return { beside, movedId, forgetMoved: () => setMovedId(undefined) }
+  const forgetMoved = useCallback(() => setMovedId(undefined), [])
+  return { beside, movedId, forgetMoved }
 }

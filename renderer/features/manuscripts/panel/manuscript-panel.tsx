@@ -70,6 +70,7 @@ const ManuscriptPanelContent = memo(function ManuscriptPanelContent() {
       />
       <div
         className="manuscript-scroller"
+        data-row-scroll
         onScroll={({ currentTarget }) => setScrolled(currentTarget.scrollTop > 0)}
       >
         <ManuscriptCoverEditor key={manuscript.id} manuscript={manuscript} />

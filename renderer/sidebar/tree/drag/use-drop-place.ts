@@ -1,6 +1,6 @@
 import { useDndMonitor } from '@dnd-kit/core'
+import { scrollAreaOf } from '@pages/foundation/kit/use-rows-in-view'
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
-import { scrollAreaOf } from '../sidebar-virtual-tree'
 import type { TreeRow } from '../tree-rows'
 import {
   type Carrying,
