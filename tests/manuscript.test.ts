@@ -261,20 +261,20 @@ test('the panel closes by its keys, peeks under the mouse, and lets its manuscri
 
 test('a long manuscript renders the rows near the visible ones, and its entries are carried past them', async () => {
   const names = Array.from({ length: 150 }, (_, index) => `Day ${1001 + index}`)
-  await page.evaluate(async names => {
+  const manuscriptId = await page.evaluate(async names => {
     const projectId = Number(localStorage.getItem('currentProjectId'))
     const { id } = await window.api.createManuscript(projectId, 'Log')
     for (const title of names)
       await window.api.createManuscriptEntry({ manuscript_id: id, entry_type: 'title', title })
+    localStorage.setItem('selectedManuscriptId', String(id))
+    return id
   }, names)
   await loadAnew(page)
-  const stored = () =>
-    page.evaluate(async () => {
-      const [manuscript] = await window.api.getManuscripts(
-        Number(localStorage.getItem('currentProjectId')),
-      )
-      return (await window.api.getManuscriptById(manuscript!.id))!.entries.map(({ title }) => title)
-    })
+  const placeOfFirst = () =>
+    page.evaluate(async id => {
+      const { entries } = (await window.api.getManuscriptById(id))!
+      return entries.findIndex(({ title }) => title === 'Day 1001')
+    }, manuscriptId)
   const rows = panel.getByRole('list', { name: 'Body' }).getByRole('listitem')
   await row('Day 1001').waitFor()
   expect(await rows.count()).toBeLessThan(50)
@@ -286,7 +286,7 @@ test('a long manuscript renders the rows near the visible ones, and its entries 
     await rows.filter({ hasText: name }).locator('.drop-indicator').waitFor()
   }
   await page.keyboard.press('Space')
-  await expect.poll(async () => (await stored()).indexOf('Day 1001')).toBe(30)
+  await expect.poll(placeOfFirst).toBe(30)
   await row('Day 1001').and(page.locator(':focus')).waitFor()
 
   // away from the edges, where the list scrolls by itself
@@ -303,5 +303,5 @@ test('a long manuscript renders the rows near the visible ones, and its entries 
   await carryTo(page, { x: across, y: middle })
   await rows.filter({ hasText: 'Day 1100' }).locator('.drop-indicator').waitFor()
   await page.mouse.up()
-  await expect.poll(async () => (await stored()).indexOf('Day 1001')).toBe(98)
+  await expect.poll(placeOfFirst).toBe(98)
 })
