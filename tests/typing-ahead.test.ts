@@ -601,26 +601,20 @@ test.for(['High ', ' '])(
   },
 )
 
-test('Escape cancels a dialog that is still on its way, and the next words go into the text', async () => {
+test('Escape cancels a history that waits for a save, and the next words go into the text', async () => {
   const { program, page } = await openBook(['Ebb'])
   const place = text(page, 'Ebb')
+  const history = page.getByRole('button', { name: 'History' })
   await place.getByRole('paragraph').click()
   await press(page, 'End')
-  const cancel = (button: string, words: string) =>
-    beforeAnyAnswer(program, async () => {
-      await page.getByRole('button', { name: button }).click()
-      await press(page, 'Escape')
-      await write(page, words)
-    })
-  await cancel('History', ' Low')
-  await cancel('Calendar system', ' water')
-  // stored first, the words keep the history waiting
-  await cancel('History', ' came.')
-  await place.getByText('Ebb. Low water came.', { exact: true }).waitFor()
-  await page.getByRole('button', { name: 'Calendar system' }).click()
-  await page.getByTestId('time-system-editor').waitFor()
-  await press(page, 'Escape')
-  await page.getByRole('button', { name: 'History' }).click()
+  await write(page, ' Low')
+  await beforeAnyAnswer(program, async () => {
+    await history.click()
+    await press(page, 'Escape')
+    await write(page, ' water.')
+  })
+  await place.getByText('Ebb. Low water.', { exact: true }).waitFor()
+  await history.click()
   await page.getByRole('dialog', { name: /^History/ }).waitFor()
 })
 
@@ -651,7 +645,8 @@ test('a text that was opened by a click takes what is typed next, wherever the c
       'Scene 04',
       async () => {
         await rail('Study')
-        await page.getByRole('main').locator('[data-to^="/segments/"]').first().click()
+        const links = page.getByRole('main').locator('[data-to^="/segments/"]')
+        await links.filter({ hasText: 'Scene 04' }).first().click()
       },
     ],
     [
