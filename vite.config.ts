@@ -12,7 +12,10 @@ import { plainFontNames } from './scripts/lib/plain-font-names.mjs'
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 /** They start browsers, and may take their time. */
-const programTests = ['tests/**/*.test.ts', 'packages/desktop-shell/src/shell.test.ts']
+const programTests = [
+  'tests/**/*.test.ts',
+  'packages/desktop-shell/src/{shell,network-change}.test.ts',
+]
 
 /** On a slow machine the build would tell everybody which of its parts took longest. */
 const checks = { pluginTimings: false }

@@ -4,6 +4,12 @@ export const CONNECTION = Symbol.for('larkspine.connection')
 /** A page posts a long message to this path, and gets the address where it waits. */
 export const MESSAGES_PATH = '/-/message'
 
+/**
+ * The same, for a message whose first upload failed. The shell sends it again for as long as the network keeps
+ * changing. To watch a request, the browser copies its whole upload to the shell, which is slow.
+ */
+export const WATCHED_MESSAGES_PATH = `${MESSAGES_PATH}?again`
+
 /** What the main process leaves there for the script that builds the page's end. */
 export type Preparation = {
   readonly send: (text: string) => void

@@ -6,6 +6,7 @@ import {
   type PageEnd,
   type Preparation,
   type ToPage,
+  WATCHED_MESSAGES_PATH,
 } from '../bridge/connection'
 import {
   Attachments,
@@ -136,7 +137,9 @@ export function connectToMainProcess(): MainProcess {
 
 /** Resolves with the address where the main process can take the message. */
 async function leaveMessage(parts: BlobPart[]): Promise<string> {
-  const response = await fetch(MESSAGES_PATH, { method: 'POST', body: new Blob(parts) })
+  const body = new Blob(parts)
+  const upload = (path: string) => fetch(path, { method: 'POST', body })
+  const response = await upload(MESSAGES_PATH).catch(() => upload(WATCHED_MESSAGES_PATH))
   if (!response.ok) throw new Error('The request did not reach the main process')
   return response.text()
 }

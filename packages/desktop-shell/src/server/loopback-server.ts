@@ -33,7 +33,9 @@ type Answer = {
   readonly parts: readonly (string | Uint8Array)[]
 }
 
-const ANSWERS_PATH = '/-/answer'
+export const ANSWERS_PATH = '/-/answer'
+export const FILE_PATH = '/-/file'
+export const START_PATH = '/-/start/'
 
 /** Files of the writer: shown, never run, and read anew when they have changed. */
 const FILE_HEADERS = {
@@ -100,12 +102,12 @@ export class LoopbackServer {
 
   /** The address below the page's own under which a scheme's file is served. */
   addressOfFile(url: string): string {
-    return `${ORIGIN}/-/file?${new URLSearchParams({ url })}`
+    return `${ORIGIN}${FILE_PATH}?${new URLSearchParams({ url })}`
   }
 
   /** An address for a new window. It leads on to a document as soon as the document is known. */
   addStart(document: Promise<string>): string {
-    const path = `/-/start/${randomUUID()}`
+    const path = START_PATH + randomUUID()
     this.#starts.set(path, document)
     return ORIGIN + path
   }
@@ -132,8 +134,8 @@ export class LoopbackServer {
       response.writeHead(403).end()
       return
     }
-    if (url.pathname === '/-/file') return this.#answerWithFile(url, request, response)
-    if (url.pathname.startsWith('/-/start/')) return this.#answerWithStart(url.pathname, response)
+    if (url.pathname === FILE_PATH) return this.#answerWithFile(url, request, response)
+    if (url.pathname.startsWith(START_PATH)) return this.#answerWithStart(url.pathname, response)
     if (url.pathname === MESSAGES_PATH) return this.#keepMessage(request, response)
     if (url.pathname.startsWith(ANSWERS_PATH)) return this.#giveAnswer(url.pathname, response)
     const path = this.#pathOfPage(url.pathname)
@@ -151,7 +153,6 @@ export class LoopbackServer {
 
   async #answerWithStart(path: string, response: ServerResponse): Promise<void> {
     const location = await this.#starts.get(path)
-    this.#starts.delete(path)
     if (location === undefined) response.writeHead(404).end()
     else response.writeHead(302, { location, 'cache-control': 'no-store' }).end()
   }

@@ -42,12 +42,22 @@ export async function buildProgram(pages: Readonly<Record<string, string | Uint8
     remove: () => removeProfile(folder),
     /** Starts it without a screen. Its pages are driven like those of the real program. */
     start: () => startProgram(folder, pagesFolder),
+    /** The same, on a network of its own, which has no address yet. Nothing outside can drive its pages. */
+    startOnOwnNetwork: () => startProgram(folder, pagesFolder, OWN_NETWORK),
     /** The page of a program that has started by itself. */
     pageOfOther: async () => (await connect(folder)).contexts()[0]?.pages()[0],
   }
 }
 
-async function startProgram(folder: string, pagesFolder: string) {
+/** The rest of the command line runs there. */
+const OWN_NETWORK = ['unshare', '-rn', 'sh', '-ec', 'ip link set lo up; exec "$@"', 'sh']
+
+async function startProgram(
+  folder: string,
+  pagesFolder: string,
+  surroundings: readonly string[] = [],
+) {
+  const [execPath = '', ...execArgv] = [...surroundings, process.execPath, '--enable-source-maps']
   const child = fork(join(folder, 'program', 'program.js'), [folder, pagesFolder], {
     env: {
       ...process.env,
@@ -55,7 +65,8 @@ async function startProgram(folder: string, pagesFolder: string) {
       LARKSPINE_E2E_HEADLESS: '1',
       LARKSPINE_E2E_DEBUGGING: '1',
     },
-    execArgv: ['--enable-source-maps'],
+    execPath,
+    execArgv,
     serialization: 'advanced',
   })
   const ended = new Promise<number | NodeJS.Signals | null>(resolve =>

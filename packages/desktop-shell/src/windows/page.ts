@@ -1,8 +1,14 @@
-import type { PageNotice } from '../bridge/connection'
+import { type PageNotice, WATCHED_MESSAGES_PATH } from '../bridge/connection'
 import { PageBridge } from '../bridge/page-bridge'
 import type { Parameters, Session } from '../browser/protocol'
 import { EventSource } from '../events'
-import { type LoopbackServer, ORIGIN } from '../server/loopback-server'
+import {
+  ANSWERS_PATH,
+  FILE_PATH,
+  type LoopbackServer,
+  ORIGIN,
+  START_PATH,
+} from '../server/loopback-server'
 import { readTimeZoneAgain, timeZoneAtStart } from '../system/time-zone'
 import type {
   ConsoleMessage,
@@ -31,6 +37,15 @@ export type PageSurroundings = {
 }
 
 const LONGEST_UNLOAD_MS = 2000
+
+/** Requests that are sent again when they fail: all but the first attempt to upload a message. */
+const WATCHED_PATHS = [
+  '/*.*',
+  `${START_PATH}*`,
+  `${FILE_PATH}*`,
+  `${ANSWERS_PATH}*`,
+  WATCHED_MESSAGES_PATH,
+]
 
 let lastId = 0
 
@@ -71,13 +86,14 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
 
   async prepare(): Promise<void> {
     this.#reportEvents()
-    this.#session.on('Fetch.requestPaused', request => this.#answerFetch(request))
+    this.#session.on('Fetch.requestPaused', request => this.#answerPaused(request))
     await Promise.all([
       this.#session.send('Page.enable'),
       this.#session.send('Page.setLifecycleEventsEnabled', { enabled: true }),
       this.interceptRequests(),
       this.#bridge.install(this, this.#surroundings.bridgeScript, notice => this.#notice(notice)),
     ])
+    await this.#startAgain()
   }
 
   async load(document: string): Promise<void> {
@@ -138,8 +154,44 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
   async interceptRequests(): Promise<void> {
     const schemes = this.#surroundings.server.schemes.map(scheme => ({ urlPattern: `${scheme}:*` }))
     await this.#session.send('Fetch.enable', {
-      patterns: [...schemes, { urlPattern: '*', resourceType: 'Document' }],
+      patterns: [
+        ...schemes,
+        { urlPattern: '*', resourceType: 'Document' },
+        ...WATCHED_PATHS.map(path => ({ urlPattern: ORIGIN + path, requestStage: 'Response' })),
+      ],
     })
+  }
+
+  #answerPaused(paused: Parameters): void {
+    const { requestId, request, responseErrorReason, responseStatusCode } = paused
+    if (responseErrorReason === 'Failed') this.#sendAgain(requestId, request.url)
+    else if (responseErrorReason || responseStatusCode)
+      this.#session.tell('Fetch.continueResponse', { requestId })
+    else this.#answerFetch(paused)
+  }
+
+  /**
+   * When an address of the computer changes, as with Wi-Fi or a VPN, the browser fails every request that still
+   * waits for a connection, even one to this computer. The server has not seen it, so nothing is done twice.
+   * The browser follows at most 20 redirects, so a request that fails for good still ends.
+   */
+  #sendAgain(requestId: string, url: string): void {
+    this.#session.tell('Fetch.fulfillRequest', {
+      requestId,
+      responseCode: 307,
+      responseHeaders: [{ name: 'location', value: url }],
+      // without a body the browser ignores the redirect and reports the failure
+      body: btoa(' '),
+    })
+  }
+
+  /** A new window loads its first address before its requests are watched. */
+  async #startAgain(): Promise<void> {
+    const { frameTree } = await this.#session.send('Page.getFrameTree')
+    const { unreachableUrl } = frameTree.frame
+    if (!unreachableUrl?.startsWith(ORIGIN + START_PATH)) return
+    this.#guard.leave()
+    await this.#session.send('Page.navigate', { url: unreachableUrl })
   }
 
   /** Files of a scheme are served below the page's own address; documents stay where they are. */
@@ -163,7 +215,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
   #mayShow(url: URL, frameId: string): boolean {
     if (frameId !== this.#mainFrameId) return url.protocol === 'blob:'
     if (url.origin !== ORIGIN) return false
-    return url.pathname.startsWith('/-/start/') || url.pathname === this.#document
+    return url.pathname.startsWith(START_PATH) || url.pathname === this.#document
   }
 
   #notice(notice: PageNotice): void {
@@ -203,6 +255,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
       if (frame.unreachableUrl) this.emit('loadFailed', { url: frame.unreachableUrl })
       else this.#renewZoom()
     })
+    session.on('Page.loadEventFired', () => this.#startAgain().catch(() => {}))
     // on a busy computer the page may tell of its new document before the browser has forgotten
     session.on('Page.loadEventFired', () => this.#renewZoom())
     session.on('Runtime.consoleAPICalled', call => {
