@@ -28,6 +28,9 @@ test('once a book has text, its name no longer waits to be typed over', async ()
   await region(page, 'Continue editing').waitFor()
   expect(await page.locator('h1 textarea:focus').count()).toBe(0)
 
+  // the last part of the page to come: Chromium begins another step of undo when a placeholder is removed
+  await page.getByText(/^Connections appear here/).waitFor()
+
   // nor when its last text has gone
   const name = page.locator('h1 textarea')
   await name.fill('Tides')
