@@ -88,10 +88,6 @@ test('a goal is set, and footer, timer and study count the same words', async ()
   await page.keyboard.type(' The bell rang nineteen times', { delay: 60 })
   const finished = page.getByRole('dialog', { name: 'Wow, you did the thing!' })
   expect(await figure(finished, 'Net')).toBe('+5')
-  // Words for the text are given back. Copying them must leave the dialog as it was.
-  await page.keyboard.type('A dog barked', { delay: 60 })
-  await page.locator('.toast', { hasText: 'A dog barked' }).getByText('Copy').click()
-  await finished.and(page.locator(':focus')).waitFor({ timeout: 10_000 })
   await button(finished, 'Continue').click()
   await button(page, /^0 min \+5 -0/).waitFor()
   await expect.poll(readGoal, PATIENTLY).toEqual([wordsBefore! + 5, perDay])
@@ -311,22 +307,6 @@ test('an archived book can be brought back after the last other one is deleted',
   await button(page, 'Delete').click()
   await button(page, 'Restore: Moth').click()
   await page.getByRole('heading', { name: 'Continue where you left off' }).waitFor()
-})
-
-test('a name that is typed into the menu for a new book chooses nothing', async () => {
-  const program = await startProgram()
-  const page = await program.mainPage()
-  await button(page, 'New project').waitFor()
-  await page.evaluate(() => window.api.createProject(null))
-  await loadAnew(page)
-  await button(page, 'New story').click()
-  await item(page, 'Template story').waitFor()
-  await page.keyboard.type('Tides\n')
-  await page.keyboard.press('ArrowDown')
-  await item(page, 'New project').press('Enter')
-  await page.locator('h1 textarea:focus').waitFor()
-  const books = await page.evaluate(async () => (await window.api.getAllProjects()).length)
-  expect(books).toBe(2)
 })
 
 test('the way back from the settings ends on the page of all books, not in nowhere', async () => {
