@@ -148,18 +148,19 @@ test('offers a retry for a book that cannot be read', async () => {
   await text.waitFor()
 })
 
-test('gives back what was typed for a chapter that cannot be read', async () => {
+test('keeps what was typed for a chapter that cannot be read until it can', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood'])
   await page.locator('.tiptap').waitFor()
   const database = openDatabase(program)
   database.exec('ALTER TABLE segments RENAME COLUMN description TO lost')
+  program.pause()
   await chapter(page, 'Flood').click()
   await page.keyboard.type('High water.')
+  program.resume()
   const retry = page.getByRole('alert').getByRole('button', { name: 'Retry' })
   await retry.waitFor()
-  // words that nothing asks for are given back after 20 s
-  await page.locator('.toast', { hasText: 'High water.' }).waitFor({ timeout: 10_000 })
   database.exec('ALTER TABLE segments RENAME COLUMN lost TO description')
   await retry.click()
   await page.locator('.tiptap p', { hasText: 'Flood.' }).waitFor()
+  await page.locator('.tiptap p', { hasText: 'High water.' }).waitFor()
 })
