@@ -84,7 +84,7 @@ it('sets the text in a font of the writer’s through the studio, and names a da
   const { program, page, ids } = await openBook(['One'], { environment })
   const settings = await openSettings(page, 'studio')
   await settings.getByRole('button', { name: 'Add fonts' }).click()
-  await page.getByText('Added 2 custom font(s)').waitFor()
+  await page.getByText('Added 2 custom fonts').waitFor()
   await page.getByText('Skipped 1 file').first().waitFor()
   expect(await settings.getByRole('alert').textContent()).toMatch(/Damaged.*: Torn-Regular.ttf$/)
 
