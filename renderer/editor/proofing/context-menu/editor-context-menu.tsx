@@ -74,7 +74,7 @@ export function EditorContextMenu({
             <DropdownMenuSeparator />
           </>
         )}
-        {misspelled && <SpellingItems editor={editor} target={misspelled} onAdded={close} />}
+        {misspelled && <SpellingItems editor={editor} target={misspelled} />}
         <EditingItems editor={editor} onSplitAtCaret={onSplitAtCaret} />
       </DropdownMenuContent>
     </DropdownMenu>

@@ -7,26 +7,20 @@ import {
   DropdownMenuLabel,
   DropdownMenuSeparator,
 } from '@pages/foundation/kit/dropdown-menu'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { changeText, useKeptTyping } from '../../menus/use-kept-typing'
 import { type PlacedWord, replaceMisspelledWord } from '../spelling/misspelled-words'
 
-type Props = { readonly editor: Editor; readonly target: PlacedWord; readonly onAdded: () => void }
+type Props = { readonly editor: Editor; readonly target: PlacedWord }
 
 /** Suggestions can take a second; the menu does not wait for them. */
-export function SpellingItems({ editor, target, onAdded }: Props) {
+export function SpellingItems({ editor, target }: Props) {
   const { t } = useTranslation()
   const { word } = target
   const { doc } = editor.state
   const { data: suggestions, isError } = useSpellingSuggestions(word)
-  const { mutate: add, isError: isRefused } = useAddDictionaryWord()
-  const keepTyping = useKeptTyping({ isError: isRefused })
-  const addWord = () => {
-    keepTyping()
-    add(word, { onSuccess: () => changeText(editor, onAdded), onError: reportFailure })
-  }
+  const { mutateAsync: add } = useAddDictionaryWord()
   const hasNone = suggestions?.length === 0
   return (
     <>
@@ -49,7 +43,7 @@ export function SpellingItems({ editor, target, onAdded }: Props) {
         </DropdownMenuItem>
       ))}
       <DropdownMenuSeparator />
-      <DropdownMenuItem closeOnClick={false} onClick={addWord}>
+      <DropdownMenuItem onClick={() => attempt(() => add(word))}>
         {t('editor.spellcheck.addToDictionary')}
       </DropdownMenuItem>
       <DropdownMenuSeparator />
