@@ -22,7 +22,8 @@ export function useFocusInPlace(items: string) {
     last.current = null
     // A frame later: the item's menu or dialog, which goes with it, first returns the focus itself.
     requestAnimationFrame(() => {
-      if (document.activeElement !== document.body) return
+      // the page around the list has it when the menu closed after its item had gone
+      if (!document.activeElement?.contains(list)) return
       const left = [...list.querySelectorAll(items)]
       const next = item.isConnected ? item : (left[index] ?? left.at(-1) ?? list)
       const heir = lastButton(next) ?? lastButton(list) ?? list.querySelector('input')
