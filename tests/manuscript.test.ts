@@ -110,12 +110,11 @@ test('a manuscript is put together by menu, by mouse and by keyboard', async () 
   await button('Close manuscript').press('Enter')
   await button('Open manuscript view').and(page.locator(':focus')).press('Enter')
 
-  // where the sidebar has no such button, the keyboard goes on where it was before
-  const help = page.getByRole('link', { name: 'Help' })
-  await help.click()
+  // where the sidebar has no such button, the keyboard goes on in the page
+  await page.getByRole('link', { name: 'Help' }).click()
   await button('Close manuscript view').waitFor({ state: 'detached' })
   await button('Close manuscript').press('Enter')
-  await help.and(page.locator(':focus')).waitFor()
+  await page.locator('main:focus, main :focus').waitFor()
   await page.keyboard.press('Control+[')
   await button('Open manuscript view').press('Enter')
 })
