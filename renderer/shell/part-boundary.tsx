@@ -1,6 +1,6 @@
-import { ErrorBoundary } from '@pages/foundation/kit/error-boundary'
-import { LoadFailure } from '@pages/workspace/load-failure'
-import { leaveTextsToCome } from '@pages/workspace/typed-ahead'
+import { ErrorBoundary } from '@pages/foundation/kit/loading/error-boundary'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
+import { leaveTextsToCome } from '@pages/workspace/typing/typed-ahead'
 import { type ReactNode, useEffect } from 'react'
 
 type PartBoundaryProps = {

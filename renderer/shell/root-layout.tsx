@@ -1,6 +1,6 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
-import { Toaster } from '@pages/foundation/kit/toast'
+import { Toaster } from '@pages/foundation/kit/popups/toast'
 import {
   globalSearchOpenAtom,
   selectedFontAtom,
@@ -8,10 +8,10 @@ import {
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
-import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/main-content'
+import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/page-frame/main-content'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { holdTyping } from '@pages/workspace/typed-ahead'
+import { holdTyping } from '@pages/workspace/typing/typed-ahead'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'

@@ -1,6 +1,6 @@
 import '@pages/foundation/styles/pages.css'
 import { createQueryClient } from '@pages/foundation/data/query-client'
-import { refuseStrayClicks } from '@pages/foundation/kit/stray-click'
+import { refuseStrayClicks } from '@pages/foundation/kit/pointer/stray-click'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { type ReactNode, StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'

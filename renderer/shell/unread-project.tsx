@@ -1,8 +1,8 @@
 import { Button } from '@pages/foundation/kit/button'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { LoadFailure } from '@pages/workspace/load-failure'
 import { useSelectProject } from '@pages/workspace/open-project'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 
 type UnreadProjectProps = { readonly error: Error; readonly retry: () => unknown }
 

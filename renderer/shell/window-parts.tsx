@@ -1,4 +1,4 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 
 /** What a window may need at its start, and what it never may. */
 export const ProjectWorkspace = onDemand(

@@ -1,5 +1,5 @@
-import { Toaster } from '@pages/foundation/kit/toast'
-import { TooltipProvider } from '@pages/foundation/kit/tooltip'
+import { Toaster } from '@pages/foundation/kit/popups/toast'
+import { TooltipProvider } from '@pages/foundation/kit/popups/tooltip'
 import '@pages/foundation/styles/pages.css'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'

@@ -1,4 +1,4 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import type { PageId } from '@pages/workspace/pages/page-table'

@@ -1,5 +1,5 @@
 import { pageList } from '@pages/workspace/pages/page-table'
-import { settingsPath, settingsSections } from '@pages/workspace/pages/settings-sections'
+import { settingsPath, settingsSections } from '@pages/workspace/settings/settings-sections'
 import { entityPath } from '@shared/content/entity-path'
 import { findSeriousFaults } from './accessibility'
 import { openTabs } from './sample-project'

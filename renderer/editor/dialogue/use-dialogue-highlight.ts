@@ -1,6 +1,6 @@
 import { colorForSurface } from '@pages/foundation/concepts/concept-style'
 import { type ConceptRow, conceptsQueryOptions } from '@pages/foundation/data/concepts/concepts'
-import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { useThemeTokenValue } from '@pages/foundation/kit/watch/theme-changes'
 import { blendOver, cssColorToHex } from '@pages/foundation/themes/page-colors'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { useQuery } from '@tanstack/react-query'

@@ -1,4 +1,4 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { memo, Suspense } from 'react'
 import { EditorMenus } from '../menus/editor-menus'
 import { LinkHoverPreview } from '../menus/links/link-hover-preview'

@@ -1,5 +1,5 @@
 import { Button } from '@pages/foundation/kit/button'
-import { ErrorBoundary } from '@pages/foundation/kit/error-boundary'
+import { ErrorBoundary } from '@pages/foundation/kit/loading/error-boundary'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 

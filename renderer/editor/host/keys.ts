@@ -1,4 +1,4 @@
-import type { Typed } from '@pages/workspace/typed-ahead'
+import type { Typed } from '@pages/workspace/typing/typed-ahead'
 import type { Editor } from '@tiptap/core'
 import type { EditorView } from '@tiptap/pm/view'
 

@@ -1,4 +1,4 @@
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import type { Editor } from '@tiptap/core'
 import type { EditorState } from '@tiptap/pm/state'
 import { useEditorState } from '@tiptap/react'

@@ -1,5 +1,5 @@
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import type { Editor } from '@tiptap/core'
 import { type ComponentProps, type ReactNode, useMemo, useSyncExternalStore } from 'react'
 import type { TypedCommand, TypedSession } from './typed-session'

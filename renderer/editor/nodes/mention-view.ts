@@ -5,7 +5,7 @@ import {
   liveMentionLabel,
   type SubscribeMentionDisplay,
 } from '@pages/foundation/data/mentions/entity-display'
-import { readToken, subscribeToThemeChanges } from '@pages/foundation/kit/theme-changes'
+import { readToken, subscribeToThemeChanges } from '@pages/foundation/kit/watch/theme-changes'
 import { translate } from '@pages/foundation/texts/translate'
 import { cssColorToHex } from '@pages/foundation/themes/page-colors'
 import { parseEntityHref } from '@shared/content/entity-href'

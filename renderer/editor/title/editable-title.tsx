@@ -1,6 +1,6 @@
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { leaveName } from '@pages/workspace/inline-edit-input'
+import { leaveName } from '@pages/workspace/names/inline-edit-input'
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import './editable-title.css'
 

@@ -4,7 +4,7 @@ import {
   DropdownMenuContent,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
-} from '@pages/foundation/kit/dropdown-menu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import type { Editor } from '@tiptap/core'
 import type { ComponentProps } from 'react'
 import { BELOW_TOOLBAR } from './toolbar-popover'

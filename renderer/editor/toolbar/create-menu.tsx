@@ -7,12 +7,12 @@ import LinkSquare02Icon from '@hugeicons/core-free-icons/LinkSquare02Icon'
 import PlusSignIcon from '@hugeicons/core-free-icons/PlusSignIcon'
 import StickyNote02Icon from '@hugeicons/core-free-icons/StickyNote02Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenu,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'

@@ -1,5 +1,5 @@
 import TextInitialIcon from '@hugeicons/core-free-icons/TextInitialIcon'
-import { DropdownMenu, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import { DropdownMenu, DropdownMenuTrigger } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DROP_CAP_LINE_COUNTS } from '@shared/typography/drop-cap'
 import type { Editor } from '@tiptap/core'

@@ -1,6 +1,6 @@
 import type { IconSvgElement } from '@hugeicons/react'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import type { Editor } from '@tiptap/core'
 import {
   type ComponentProps,

@@ -1,5 +1,5 @@
 import type { IconSvgElement } from '@hugeicons/react'
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { ToolbarButton } from './editor-toolbar'

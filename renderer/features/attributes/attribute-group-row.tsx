@@ -3,8 +3,8 @@ import {
   useRenameAttributeGroup,
   useReplaceAttributeGroupType,
 } from '@pages/foundation/data/attributes/attributes'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'

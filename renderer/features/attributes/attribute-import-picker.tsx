@@ -6,16 +6,16 @@ import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { Icon } from '@pages/foundation/icons/icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import {
   CommandMenu,
   CommandMenuEmpty,
   CommandMenuInput,
   CommandMenuItem,
   CommandMenuList,
-} from '@pages/foundation/kit/command-menu'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/menus/command-menu'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMemo, useState } from 'react'
 import type { AttributeOwnerProps } from './attribute-owner'

@@ -1,5 +1,5 @@
 import { useAttributeKeys } from '@pages/foundation/data/attributes/attributes'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { AttributeType } from '@shared/concepts/attribute-types'
 import { modulo } from '@shared/utils/modulo'

@@ -1,5 +1,5 @@
 import { useReorderAttributes } from '@pages/foundation/data/attributes/attributes'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { putFirst } from '@shared/utils/put-first'

@@ -1,5 +1,5 @@
 import { type Attribute, useAttributes } from '@pages/foundation/data/attributes/attributes'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useState } from 'react'
 import { SectionAddButton } from '../documents/inspector/section-add-button'

@@ -3,7 +3,7 @@ import {
   type AttributeData,
   useUpdateAttribute,
 } from '@pages/foundation/data/attributes/attributes'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import type { DateType } from '../dates/date-type-toggle'

@@ -1,6 +1,6 @@
 import { useDeleteAttribute } from '@pages/foundation/data/attributes/attributes'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SOURCE_REMOVAL_NEEDS_CONFIRMATION } from '@shared/concepts/attribute-types'
 import type { DocumentOwner } from '@shared/documents/document-owner'

@@ -1,4 +1,4 @@
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useRef, useState } from 'react'
 import { attributeProblem } from './attribute-problem'
 

@@ -2,7 +2,7 @@ import {
   useCopyBackupsNow,
   useShowBackupCopyFolder,
 } from '@pages/foundation/data/backups/backup-copies'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 /** What both the sync folder card and the backup copy card offer. */

@@ -1,7 +1,7 @@
 import { type RestoreProblem, restoreProblemOf } from '@pages/foundation/data/backups/backup-texts'
 import { useRestoreBackup } from '@pages/foundation/data/backups/backups'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useQueryClient } from '@tanstack/react-query'
 

@@ -1,9 +1,9 @@
 import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
-import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { advanceTour, TOUR_STEP_AFTER } from '@pages/workspace/tour/running-tour'
-import { withTypingHeld } from '@pages/workspace/typed-ahead'
+import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
+import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { useSetAtom } from 'jotai'
 

@@ -1,5 +1,5 @@
 import { Button } from '@pages/foundation/kit/button'
-import { useElementSize } from '@pages/foundation/kit/use-element-size'
+import { useElementSize } from '@pages/foundation/kit/watch/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ContextBlock } from '@shared/dialogue/dialogue-lines'
 import type { DocumentOwner } from '@shared/documents/document-owner'

@@ -1,6 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { part } from '@pages/foundation/kit/part'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 export const DialogueNote = part('p', 'dialogue-note', 'py-1 text-xs text-muted-foreground')

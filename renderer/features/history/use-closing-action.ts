@@ -1,5 +1,5 @@
-import { textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
+import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
+import { dropTyping, holdTyping } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useSetAtom } from 'jotai'

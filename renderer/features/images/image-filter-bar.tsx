@@ -1,6 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
+import { SearchField } from '@pages/foundation/kit/fields/search-field'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { SearchField } from '@pages/foundation/kit/search-field'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 import { AspectRatioFilter } from './aspect-ratio-filter'

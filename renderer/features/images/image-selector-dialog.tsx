@@ -1,5 +1,10 @@
-import { Dialog, DialogContent, DialogTitle, DialogTrigger } from '@pages/foundation/kit/dialog'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import {
+  Dialog,
+  DialogContent,
+  DialogTitle,
+  DialogTrigger,
+} from '@pages/foundation/kit/popups/dialog'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactElement, RefObject } from 'react'
 import { type ImageSelection, ImageSelector } from './image-selector'

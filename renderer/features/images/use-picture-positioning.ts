@@ -1,4 +1,4 @@
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react'
 import { dragPicture, type PicturePosition } from './picture-position'
 

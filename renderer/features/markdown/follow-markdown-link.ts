@@ -1,5 +1,5 @@
 import { openExternalLink } from '@pages/foundation/data/links/external-links'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { MouseEvent } from 'react'
 

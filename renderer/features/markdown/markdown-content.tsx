@@ -1,6 +1,6 @@
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
 import { Link } from '@pages/foundation/kit/link'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import { clamp } from '@shared/utils/clamp'
 import { Lexer, type MarkedToken, type Token, type Tokens } from 'marked'
 import { createElement, Fragment, memo, type ReactNode } from 'react'

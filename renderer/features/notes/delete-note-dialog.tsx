@@ -1,6 +1,6 @@
 import { useDeleteNote } from '@pages/foundation/data/notes/notes'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 type DeleteNoteDialogProps = {

@@ -11,8 +11,8 @@ import {
   DropdownMenuSeparator,
   DropdownMenuSwitchItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { AppNote } from '@shared/planning/note-record'
 import { type ReactNode, useState } from 'react'

@@ -1,5 +1,5 @@
 import { useNote } from '@pages/foundation/data/notes/notes'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { isNotFoundError } from '@shared/utils/not-found'
 import { Note } from './note'

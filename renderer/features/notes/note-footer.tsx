@@ -1,7 +1,7 @@
 import Link04Icon from '@hugeicons/core-free-icons/Link04Icon'
 import { useEntityLabels } from '@pages/foundation/data/labels/entity-labels'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { CompactTagList } from '../tags/compact-tag-list'
 

@@ -1,4 +1,4 @@
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import { translate } from '@pages/foundation/texts/translate'
 import type { ComponentProps } from 'react'
 import { NoteById } from './note-by-id'

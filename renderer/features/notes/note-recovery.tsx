@@ -1,5 +1,5 @@
 import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-notice'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
 import { runEditorSave } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'

@@ -1,4 +1,4 @@
-import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { useThemeTokenValue } from '@pages/foundation/kit/watch/theme-changes'
 import { clamp } from '@shared/utils/clamp'
 import { formatOklch, parseOklch, themeColorToHex } from '@themes/color/read-color'
 import { readableThemeColor } from '@themes/color/readable-accent'

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { doc, node, paragraph, title, withAttrs } from '@shared/content/testing/documents'
 import { DEFAULT_EDITOR_VIEW_PREFERENCES } from '@shared/preferences/editor-view-preferences'
 import { strFromU8, unzipSync } from 'fflate'

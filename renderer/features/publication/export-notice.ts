@@ -1,4 +1,4 @@
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 
 let notice: string | undefined
 

@@ -1,4 +1,4 @@
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { messageOf } from '@shared/utils/message-of'
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query'

@@ -7,8 +7,8 @@ import {
   useDeleteRelationship,
 } from '@pages/foundation/data/relationships/relationships'
 import { renderIconByName } from '@pages/foundation/icons/icon'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'

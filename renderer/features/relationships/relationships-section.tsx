@@ -8,8 +8,8 @@ import {
   useRelationshipOrder,
   useReorderRelationships,
 } from '@pages/foundation/data/relationships/relationships'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
 import { useState } from 'react'

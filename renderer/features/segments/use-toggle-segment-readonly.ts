@@ -1,7 +1,7 @@
 import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
 type Segment = { readonly id: number; readonly project_id: number }

@@ -1,16 +1,16 @@
 import { useProjectImages } from '@pages/foundation/data/images/project-images'
 import { useSpellcheckLanguage } from '@pages/foundation/data/spelling/spellcheck'
 import { Button } from '@pages/foundation/kit/button'
+import { Textarea } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Textarea } from '@pages/foundation/kit/input'
+} from '@pages/foundation/kit/popups/dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@pages/foundation/kit/tabs'
-import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMutation } from '@tanstack/react-query'
 import { atom, useAtom } from 'jotai'

@@ -1,6 +1,6 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { SHARE_SNIPPET_EVENT } from '@pages/editor/toolbar/create-menu'
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import type { Editor } from '@tiptap/core'
 import { Suspense, useEffect, useState } from 'react'
 import { extractSnippetRichText, type SnippetParagraph } from './snippet-text'

@@ -1,4 +1,4 @@
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useEffect, useRef, useState } from 'react'
 import { renderSnippetImage, type Snippet } from './drawing/render-snippet-image'

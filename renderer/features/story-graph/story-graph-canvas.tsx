@@ -1,4 +1,4 @@
-import { useReducedMotion } from '@pages/foundation/kit/use-media-query'
+import { useReducedMotion } from '@pages/foundation/kit/watch/use-media-query'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'

@@ -4,10 +4,10 @@ import {
   useGraphPreferences,
   useUpsertGraphPreferences,
 } from '@pages/foundation/data/story-graph/graph-preferences'
-import { attempt } from '@pages/foundation/kit/report-failure'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { LoadFailure } from '@pages/workspace/load-failure'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import type { GraphPreferences, GraphSettings } from '@shared/planning/graph-preferences'
 import { useMemo, useRef } from 'react'
 import { GraphButton } from '../graphs/graph-button'

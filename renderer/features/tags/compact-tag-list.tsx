@@ -2,12 +2,12 @@ import {
   type LabelledEntity,
   useToggleEntityLabel,
 } from '@pages/foundation/data/labels/entity-labels'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import type { Tag } from './tag'
 import { TagBadge } from './tag-badge'
 import { TagPickerMenu, type TagPickerProps } from './tag-picker-menu'

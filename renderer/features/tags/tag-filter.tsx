@@ -2,6 +2,7 @@ import FilterIcon from '@hugeicons/core-free-icons/FilterIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -10,9 +11,8 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
   MenuEntries,
-} from '@pages/foundation/kit/dropdown-menu'
-import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menus/menu-search'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type LabelScope, normalizeLabelScopes } from '@shared/labels/label-scopes'
 import { toggled } from '@shared/utils/toggled'

@@ -5,7 +5,7 @@ import {
   useToggleEntityLabel,
 } from '@pages/foundation/data/labels/entity-labels'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { TagPickerButton } from './compact-tag-list'

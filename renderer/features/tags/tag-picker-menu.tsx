@@ -1,6 +1,7 @@
 import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
 import { useProjectLabels } from '@pages/foundation/data/labels/project-labels'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenuCheckboxItem,
   DropdownMenuItem,
@@ -9,9 +10,8 @@ import {
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
   MenuEntries,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menus/menu-search'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type LabelledEntityType, labelScopeAllows } from '@shared/labels/label-scopes'
 import { useState } from 'react'

@@ -7,8 +7,8 @@ import {
   usePermanentlyDeleteItems,
   useRestoreDeletedItems,
 } from '@pages/foundation/data/trash/use-trash'
-import { attempt } from '@pages/foundation/kit/report-failure'
-import { toast } from '@pages/foundation/kit/toast'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { inRestoreOrder } from './restore-order'

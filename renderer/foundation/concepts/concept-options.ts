@@ -1,5 +1,5 @@
 import type { ConceptRow } from '../data/concepts/concepts'
-import type { ComboboxOption } from '../kit/combobox-options'
+import type { ComboboxOption } from '../kit/fields/combobox-options'
 import { translate } from '../texts/translate'
 import { resolveConceptIconName } from './concept-icon'
 import { colorForSurface, conceptColorStyle } from './concept-style'

@@ -1,6 +1,6 @@
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import type { CSSProperties } from 'react'
-import { useThemeTokenValue } from '../kit/theme-changes'
+import { useThemeTokenValue } from '../kit/watch/theme-changes'
 import { cssColorToHex, readableSidebarColor } from '../themes/page-colors'
 
 type Color = string | null | undefined

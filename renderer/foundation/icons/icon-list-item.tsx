@@ -1,9 +1,9 @@
 import { useRender } from '@base-ui/react/use-render'
 import type { ReactNode } from 'react'
 import { mergeClassNames } from '../kit/class-names'
+import { SwitchMark } from '../kit/fields/switch'
 import { Glyph } from '../kit/glyph'
-import { SwitchMark } from '../kit/switch'
-import { Tooltip, TooltipContent, TooltipTrigger } from '../kit/tooltip'
+import { Tooltip, TooltipContent, TooltipTrigger } from '../kit/popups/tooltip'
 
 interface IconListItemProps extends Omit<useRender.ComponentProps<'button'>, 'className'> {
   /** Drawn at 16 px. */

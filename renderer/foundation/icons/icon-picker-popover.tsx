@@ -1,7 +1,7 @@
 import ShapesIcon from '@hugeicons/core-free-icons/ShapesIcon'
 import { useState } from 'react'
 import { Button } from '../kit/button'
-import { Popover, PopoverContent, PopoverTrigger } from '../kit/popover'
+import { Popover, PopoverContent, PopoverTrigger } from '../kit/popups/popover'
 import { Icon } from './icon'
 import { IconPicker } from './icon-picker'
 import { LineIcon } from './line-icon'

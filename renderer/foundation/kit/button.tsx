@@ -3,7 +3,7 @@ import { cva, type VariantProps } from 'class-variance-authority'
 import { type ReactNode, useId } from 'react'
 import { mergeClassNames } from './class-names'
 import type { PartProps, Placement } from './part'
-import { Tooltip, TooltipContent, TooltipTrigger } from './tooltip'
+import { Tooltip, TooltipContent, TooltipTrigger } from './popups/tooltip'
 
 const look = cva('button', {
   variants: {

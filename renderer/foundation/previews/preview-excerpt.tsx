@@ -1,5 +1,5 @@
-import { LoadingPlace } from '../kit/page-skeleton'
-import { Skeleton } from '../kit/skeleton'
+import { LoadingPlace } from '../kit/loading/page-skeleton'
+import { Skeleton } from '../kit/loading/skeleton'
 import { useTranslation } from '../texts/translate'
 
 /** The excerpt of a preview card, or what stands in its place while there is none. */

@@ -1,4 +1,4 @@
-import { useThemeTokenValue } from '../kit/theme-changes'
+import { useThemeTokenValue } from '../kit/watch/theme-changes'
 import { readableSidebarColor } from '../themes/page-colors'
 
 /** Makes colours that a writer chose readable on a popup, in the theme of the moment. */

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useId, useLayoutEffect } from 'react'
-import { reportFailure } from '../kit/report-failure'
+import { reportFailure } from '../kit/popups/report-failure'
 import { reportFieldSave } from './save-entries'
 import { registerEditorSaveFlush } from './wait-for-saves'
 

@@ -5,6 +5,7 @@ import { themeDisplayName } from '@themes/theme/theme-names'
 import { Fragment, type ReactNode } from 'react'
 import { Button } from '../kit/button'
 import { mergeClassNames } from '../kit/class-names'
+import { Glyph } from '../kit/glyph'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -14,8 +15,7 @@ import {
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '../kit/dropdown-menu'
-import { Glyph } from '../kit/glyph'
+} from '../kit/menus/dropdown-menu'
 import { ThemeSwatch } from './theme-swatch'
 
 export type ThemeOption = { readonly id: string; readonly slug: string; readonly name: string }

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { subscribeToThemeChanges } from '../kit/theme-changes'
+import { subscribeToThemeChanges } from '../kit/watch/theme-changes'
 
 const isDarkPage = () => document.documentElement.dataset.appearance === 'dark'
 

@@ -1,16 +1,16 @@
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { Dialog, DialogContent, DialogTitle } from '@pages/foundation/kit/dialog'
-import { onDemand } from '@pages/foundation/kit/on-demand'
-import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
+import { RouteSkeleton } from '@pages/foundation/kit/loading/route-skeleton'
+import { Dialog, DialogContent, DialogTitle } from '@pages/foundation/kit/popups/dialog'
 import {
   SidebarItem,
   SidebarItemButton,
   SidebarItemIcon,
   SidebarItemLabel,
 } from '@pages/foundation/kit/sidebar/sidebar-item'
-import { useMediaQuery } from '@pages/foundation/kit/use-media-query'
+import { useMediaQuery } from '@pages/foundation/kit/watch/use-media-query'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { ProjectBannerStrip } from '@pages/workspace/project-banner-strip'
+import { ProjectBannerStrip } from '@pages/workspace/page-frame/project-banner-strip'
 import { Suspense, useState } from 'react'
 import { type EditorSection, SECTION_GROUPS } from './editor-sections'
 import type { SectionProps } from './sections/section-frame'

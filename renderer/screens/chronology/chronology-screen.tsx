@@ -1,13 +1,13 @@
 import { useProjectConceptDates } from '@pages/foundation/data/attributes/attribute-dates'
 import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
+import { RouteSkeleton } from '@pages/foundation/kit/loading/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { FullscreenPage } from '@pages/workspace/fullscreen-page'
-import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
+import { PageTopBar } from '@pages/workspace/page-frame/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
+import { FullscreenPage } from '@pages/workspace/window/fullscreen-page'
 import { ChronologyTimeline } from './chronology-timeline'
 
 export function ChronologyRouteComponent() {

@@ -1,7 +1,7 @@
 import { useSurface } from '@pages/foundation/concepts/concept-style'
 import type { ProjectDateEntry } from '@pages/foundation/data/attributes/attribute-dates'
 import { Button } from '@pages/foundation/kit/button'
-import { useElementSize } from '@pages/foundation/kit/use-element-size'
+import { useElementSize } from '@pages/foundation/kit/watch/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import type { PickedDate } from '@shared/concepts/date-values'

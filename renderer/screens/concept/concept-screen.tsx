@@ -22,7 +22,7 @@ import {
   type ConceptRecord,
   conceptQueryOptions,
 } from '@pages/foundation/data/documents/entity-records'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { ConceptBanner, HeaderImageMenu } from './concept-banner'
 import { ConceptBreadcrumb } from './concept-breadcrumb'
 import { ConceptSidebar } from './panel/concept-sidebar'

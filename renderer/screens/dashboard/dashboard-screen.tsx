@@ -5,7 +5,7 @@ import { useLastEditedItems } from '@pages/foundation/data/projects/use-last-edi
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { PageTopBar } from '@pages/workspace/page-frame/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
 import { DashboardTabs } from './dashboard-tabs'
 import { FirstSegment } from './first-segment'

@@ -1,6 +1,6 @@
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { part } from '@pages/foundation/kit/part'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'

@@ -1,6 +1,6 @@
 import type { LastEditedItem } from '@pages/foundation/data/projects/use-last-edited-items'
 import { useProjectAnalytics } from '@pages/foundation/data/stats/writing-stats'
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@pages/foundation/kit/tabs'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { isFeatureEnabled } from '@shared/preferences/feature-modules'

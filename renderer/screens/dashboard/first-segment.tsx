@@ -1,7 +1,7 @@
 import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 /** In a book without a word there is one thing to do. */

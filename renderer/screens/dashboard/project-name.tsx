@@ -1,5 +1,5 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { ProjectNameEditor } from '@pages/workspace/project-name-editor'
+import { ProjectNameEditor } from '@pages/workspace/names/project-name-editor'
 import { NEW_PROJECT_NAME } from '@shared/library/new-project-name'
 import type { Project } from './use-save-project'
 

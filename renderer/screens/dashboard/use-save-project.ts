@@ -1,6 +1,6 @@
 import { type ProjectChanges, useUpdateProject } from '@pages/foundation/data/projects/projects'
 import type { WindowApi } from '@pages/foundation/data/window-api'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 export type Project = Awaited<ReturnType<WindowApi['getProjectById']>>['projects']

@@ -14,10 +14,10 @@ import {
   readBannerBackground,
   toBannerBackgroundPatch,
 } from '@pages/foundation/kit/background/background-setting'
-import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
+import { PageSkeleton } from '@pages/foundation/kit/loading/page-skeleton'
 import { WordCountButton } from '@pages/foundation/kit/sections/word-count-button'
-import { PageTopBar } from '@pages/workspace/page-top-bar'
-import { useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { PageTopBar } from '@pages/workspace/page-frame/page-top-bar'
+import { useSidebarWidth } from '@pages/workspace/panels/sidebar-width'
 import { useState } from 'react'
 import { useFolderPageState } from './folder-page-state'
 import { FolderTextStats } from './folder-text-stats'

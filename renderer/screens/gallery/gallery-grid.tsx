@@ -1,6 +1,6 @@
 import type { ProjectImage } from '@pages/foundation/data/images/project-images'
 import { usePagedList } from '@pages/foundation/kit/pickers/use-paged-list'
-import { useElementSize } from '@pages/foundation/kit/use-element-size'
+import { useElementSize } from '@pages/foundation/kit/watch/use-element-size'
 import { clamp } from '@shared/utils/clamp'
 import { useEffect, useRef } from 'react'
 import { GalleryImageCard } from './gallery-image-card'

@@ -6,7 +6,7 @@ import { formatDocsSlugSegment, getDocsSection } from '@pages/features/help/cata
 import { getDocsFolderIcon, getDocsSectionIcon } from '@pages/features/help/docs-icons'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import type { Translate } from '@pages/foundation/texts/text-keys'
-import type { PageTopBarItem } from '@pages/workspace/page-top-bar'
+import type { PageTopBarItem } from '@pages/workspace/page-frame/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
 
 const pageIcon = <LineIcon icon={File02Icon} />

@@ -1,9 +1,12 @@
 import SlidersHorizontalIcon from '@hugeicons/core-free-icons/SlidersHorizontalIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
-import { SegmentedControl, type SegmentedOption } from '@pages/foundation/kit/segmented-control'
-import { SwitchRow } from '@pages/foundation/kit/switch-row'
+import {
+  SegmentedControl,
+  type SegmentedOption,
+} from '@pages/foundation/kit/fields/segmented-control'
+import { SwitchRow } from '@pages/foundation/kit/fields/switch-row'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtom } from 'jotai'
 import {

@@ -1,5 +1,5 @@
 import type { ImageSelection } from '@pages/features/images/image-selector'
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { Suspense } from 'react'
 
 const ImageSelectorDialog = onDemand(

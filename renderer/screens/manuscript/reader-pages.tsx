@@ -11,7 +11,7 @@ import {
   ManuscriptReaderView,
   PageHost,
 } from '@pages/features/publication/pages/page-view'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
 import { usePane } from '@pages/workspace/pane'
 import { parseEntityHref } from '@shared/content/entity-href'

@@ -7,9 +7,9 @@ import {
 } from '@pages/features/manuscripts/manuscript-state'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { BreadcrumbNav } from '@pages/workspace/breadcrumb-nav'
+import { BreadcrumbNav } from '@pages/workspace/page-frame/breadcrumb-nav'
 import type { ManuscriptRow } from '@shared/manuscript/records'
 import { READER_MODES, type ReaderMode } from './reader-state'
 

@@ -3,20 +3,20 @@ import FileExportIcon from '@hugeicons/core-free-icons/FileExportIcon'
 import { type ListedMap, useDeleteMap, useRenameMap } from '@pages/foundation/data/maps/maps'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { askToConfirm } from '@pages/foundation/kit/confirm'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { Separator } from '@pages/foundation/kit/separator'
-import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { InlineEditInput, leaveName } from '@pages/workspace/inline-edit-input'
+import { InlineEditInput, leaveName } from '@pages/workspace/names/inline-edit-input'
 import { pages } from '@pages/workspace/pages/page-table'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { MapDocument } from './document/map-document'

@@ -1,6 +1,6 @@
 import MusicNote03Icon from '@hugeicons/core-free-icons/MusicNote03Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { MusicLibraryPanel } from './library/music-library-panel'

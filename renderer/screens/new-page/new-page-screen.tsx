@@ -1,4 +1,4 @@
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { usePane } from '@pages/workspace/pane'
 import { SearchMenu } from '@pages/workspace/search/search-menu'

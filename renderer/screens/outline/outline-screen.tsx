@@ -8,11 +8,11 @@ import {
   readGraphBackground,
   toGraphBackgroundPatch,
 } from '@pages/foundation/kit/background/background-setting'
-import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
+import { RouteSkeleton } from '@pages/foundation/kit/loading/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
+import { PageTopBar } from '@pages/workspace/page-frame/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
 import { useState } from 'react'
 

@@ -18,7 +18,7 @@ import {
   type SegmentRecord,
   segmentQueryOptions,
 } from '@pages/foundation/data/documents/entity-records'
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import type { Editor } from '@tiptap/core'
 import { type Atom, atom, useAtomValue, useSetAtom } from 'jotai'
 import { type ReactNode, useState } from 'react'

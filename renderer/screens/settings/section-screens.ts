@@ -1,5 +1,5 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
-import type { SettingsSectionId } from '@pages/workspace/pages/settings-sections'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
+import type { SettingsSectionId } from '@pages/workspace/settings/settings-sections'
 import type { ComponentType } from 'react'
 
 /** The screen of each section, in alphabetical order; it loads when the section is first opened. */

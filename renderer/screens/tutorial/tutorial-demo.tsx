@@ -1,5 +1,5 @@
 import { Button } from '@pages/foundation/kit/button'
-import { useReducedMotion } from '@pages/foundation/kit/use-media-query'
+import { useReducedMotion } from '@pages/foundation/kit/watch/use-media-query'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useIsPresent } from 'motion/react'
 import { type RefObject, useEffect, useRef, useState } from 'react'

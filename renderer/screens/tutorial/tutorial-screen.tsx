@@ -1,6 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
+import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { PageSlide } from '@pages/foundation/kit/page-slide'
-import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
 import { MotionConfig } from 'motion/react'

@@ -1,6 +1,6 @@
 import type { ConnectivityState } from '@pages/features/sync/connectivity-state'
-import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
-import { useReducedMotion } from '@pages/foundation/kit/use-media-query'
+import { useThemeTokenValue } from '@pages/foundation/kit/watch/theme-changes'
+import { useReducedMotion } from '@pages/foundation/kit/watch/use-media-query'
 import { cssColorToHex, readableSidebarColor } from '@pages/foundation/themes/page-colors'
 import { type CSSProperties, useEffect, useId, useRef } from 'react'
 import { EXPRESSIONS, type Expression, LOOK_BY_STATE, type Pose } from './face-expressions'

@@ -1,6 +1,6 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { useIsZenShown } from '@pages/workspace/zen-mode'
+import { useIsZenShown } from '@pages/workspace/window/zen-mode'
 import { parseEntityPath } from '@shared/content/entity-path'
 import { useLocation } from '@tanstack/react-router'
 import { WorkspaceNotices } from '../notices/workspace-notices'

@@ -11,8 +11,8 @@ import {
   PopoverContent,
   PopoverTitle,
   PopoverTrigger,
-} from '@pages/foundation/kit/popover'
-import { useTodayKey } from '@pages/foundation/kit/use-today-key'
+} from '@pages/foundation/kit/popups/popover'
+import { useTodayKey } from '@pages/foundation/kit/watch/use-today-key'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import './daily-goal.css'
 

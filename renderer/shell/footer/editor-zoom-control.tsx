@@ -4,9 +4,9 @@ import {
   PopoverContent,
   PopoverTitle,
   PopoverTrigger,
-} from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { editorZoomAtom } from '@pages/workspace/editor-zoom'
+import { editorZoomAtom } from '@pages/workspace/settings/editor-zoom'
 import { useAtom } from 'jotai'
 
 const STEPS = [75, 90, 100, 110, 125, 150, 175, 200] as const

@@ -1,5 +1,5 @@
 import { useProjects } from '@pages/foundation/data/projects/projects'
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { isFeatureEnabled } from '@shared/preferences/feature-modules'
 import { Suspense } from 'react'

@@ -11,9 +11,9 @@ import {
   DropdownMenuCheckboxItem,
   DropdownMenuContent,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { toast } from '@pages/foundation/kit/toast'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { toast } from '@pages/foundation/kit/popups/toast'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   PROJECT_SERVICE_IDS,

@@ -13,8 +13,8 @@ import {
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { AVAILABLE_LANGUAGES } from '@shared/spelling/languages'
 

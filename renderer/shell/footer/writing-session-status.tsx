@@ -13,7 +13,7 @@ import {
   PopoverContent,
   PopoverTitle,
   PopoverTrigger,
-} from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/popups/popover'
 import { Separator } from '@pages/foundation/kit/separator'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useSyncExternalStore } from 'react'

@@ -6,13 +6,13 @@ import {
   ContextMenuContent,
   ContextMenuItem,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
+} from '@pages/foundation/kit/menus/context-menu'
 import {
   primarySidebarStateAtom,
   sidebarWidthAtom,
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { focusMainContent } from '@pages/workspace/main-content'
+import { focusMainContent } from '@pages/workspace/page-frame/main-content'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useAtom, useSetAtom } from 'jotai'

@@ -7,7 +7,7 @@ import {
   ContextMenuContent,
   ContextMenuItem,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
+} from '@pages/foundation/kit/menus/context-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { tabTitleForRoute } from '@pages/workspace/tabs/route-title'

@@ -5,7 +5,7 @@ import {
   storeSyncStatus,
   useSyncStatus,
 } from '@pages/foundation/data/sync/sync-status'
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { isWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import { useQueryClient } from '@tanstack/react-query'
 import { useAtom } from 'jotai'

@@ -1,7 +1,7 @@
 import { useUpdateActions, useUpdateStatus } from '@pages/foundation/data/updates/updates'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { translate, useTranslation } from '@pages/foundation/texts/translate'
 import type { AvailableUpdate, UpdateStatus } from '@shared/updates/update-status'

@@ -3,7 +3,7 @@ import { useBackupCopySettings } from '@pages/foundation/data/backups/backup-cop
 import { backupKeys } from '@pages/foundation/data/backups/backup-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
-import { settingsPath } from '@pages/workspace/pages/settings-sections'
+import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { useQuery } from '@tanstack/react-query'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 

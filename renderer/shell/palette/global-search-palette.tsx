@@ -1,6 +1,6 @@
-import { CommandMenuDialog } from '@pages/foundation/kit/command-menu'
+import { CommandMenuDialog } from '@pages/foundation/kit/menus/command-menu'
 import { globalSearchOpenAtom } from '@pages/foundation/preferences/interface-preferences'
-import { focusMainContent } from '@pages/workspace/main-content'
+import { focusMainContent } from '@pages/workspace/page-frame/main-content'
 import { SearchMenu } from '@pages/workspace/search/search-menu'
 import { useAtom } from 'jotai'
 import { useState } from 'react'

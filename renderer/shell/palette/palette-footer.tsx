@@ -1,4 +1,4 @@
-import { Kbd, KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { Kbd, KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useShortcutLabel } from '@pages/workspace/shortcuts/use-app-shortcut'
 

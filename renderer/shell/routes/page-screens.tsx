@@ -1,4 +1,4 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import type { PageId } from '@pages/workspace/pages/page-table'
 import type { ReactElement } from 'react'

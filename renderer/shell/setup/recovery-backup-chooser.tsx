@@ -5,7 +5,7 @@ import {
   useRestoreBackup,
 } from '@pages/foundation/data/backups/backups'
 import { Button } from '@pages/foundation/kit/button'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { BackupRadioList } from './backup-radio-list'

@@ -1,6 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
-import { Field, FieldDescription, FieldError, FieldLabel } from '@pages/foundation/kit/field'
-import { Input } from '@pages/foundation/kit/input'
+import { Field, FieldDescription, FieldError, FieldLabel } from '@pages/foundation/kit/fields/field'
+import { Input } from '@pages/foundation/kit/fields/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { getWorkspaceNameError } from '@shared/storage/workspace-name'
 import { type SubmitEvent, useRef, useState } from 'react'

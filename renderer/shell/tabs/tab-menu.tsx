@@ -3,7 +3,7 @@ import {
   ContextMenuContent,
   ContextMenuItem,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
+} from '@pages/foundation/kit/menus/context-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { PaneRef, WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
 import type { ReactElement, ReactNode } from 'react'

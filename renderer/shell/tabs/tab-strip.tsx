@@ -1,6 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { useHorizontalWheelScroll } from '@pages/foundation/kit/use-horizontal-wheel-scroll'
+import { useHorizontalWheelScroll } from '@pages/foundation/kit/scrolling/use-horizontal-wheel-scroll'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { APP_SHORTCUTS } from '@pages/workspace/shortcuts/app-shortcuts'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'

@@ -2,14 +2,14 @@ import { ADDED_COLOR, REMOVED_COLOR } from '@pages/features/writing-stats/change
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { formatCount, formatSignedCount } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'
+import { FigureList, FigureRow, SeriesSwatch } from '@pages/foundation/kit/figure-list'
 import {
   Dialog,
   DialogClose,
   DialogContent,
   DialogDescription,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { FigureList, FigureRow, SeriesSwatch } from '@pages/foundation/kit/figure-list'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useRef } from 'react'
 

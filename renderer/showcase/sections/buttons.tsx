@@ -1,7 +1,7 @@
 import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import type { CSSProperties } from 'react'
 import { held, Specimen } from '../specimen'
 

@@ -1,13 +1,13 @@
-import { Checkbox } from '@pages/foundation/kit/checkbox'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { Checkbox } from '@pages/foundation/kit/fields/checkbox'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import {
   Select,
   SelectContent,
   SelectItem,
   SelectTrigger,
   SelectValue,
-} from '@pages/foundation/kit/select'
-import { Switch } from '@pages/foundation/kit/switch'
+} from '@pages/foundation/kit/fields/select'
+import { Switch } from '@pages/foundation/kit/fields/switch'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@pages/foundation/kit/tabs'
 import { useState } from 'react'
 import { Specimen } from '../specimen'

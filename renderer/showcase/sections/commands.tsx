@@ -8,9 +8,9 @@ import {
   CommandMenuItem,
   CommandMenuList,
   CommandMenuSeparator,
-} from '@pages/foundation/kit/command-menu'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+} from '@pages/foundation/kit/menus/command-menu'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { useState } from 'react'
 import { Specimen } from '../specimen'
 

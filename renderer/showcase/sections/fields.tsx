@@ -1,12 +1,12 @@
-import { Field, FieldDescription, FieldError, FieldLabel } from '@pages/foundation/kit/field'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { Input, Textarea } from '@pages/foundation/kit/input'
+import { Field, FieldDescription, FieldError, FieldLabel } from '@pages/foundation/kit/fields/field'
+import { Input, Textarea } from '@pages/foundation/kit/fields/input'
 import {
   InputGroup,
   InputGroupAddon,
   InputGroupButton,
   InputGroupInput,
-} from '@pages/foundation/kit/input-group'
+} from '@pages/foundation/kit/fields/input-group'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import { held, Specimen } from '../specimen'
 
 export const Fields = () => (

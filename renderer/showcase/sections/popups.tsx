@@ -1,4 +1,5 @@
 import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   ContextMenu,
   ContextMenuContent,
@@ -6,17 +7,7 @@ import {
   ContextMenuSeparator,
   ContextMenuShortcut,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
-import {
-  Dialog,
-  DialogClose,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-  DialogTrigger,
-} from '@pages/foundation/kit/dialog'
+} from '@pages/foundation/kit/menus/context-menu'
 import {
   DropdownMenu,
   DropdownMenuCheckboxItem,
@@ -31,15 +22,24 @@ import {
   DropdownMenuSubTrigger,
   DropdownMenuSwitchItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import {
+  Dialog,
+  DialogClose,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+  DialogTrigger,
+} from '@pages/foundation/kit/popups/dialog'
 import {
   Popover,
   PopoverContent,
   PopoverTitle,
   PopoverTrigger,
-} from '@pages/foundation/kit/popover'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/popups/popover'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { Specimen } from '../specimen'
 
 export const Popups = () => (

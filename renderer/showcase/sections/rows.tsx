@@ -14,7 +14,7 @@ import {
   SidebarItemTrailing,
 } from '@pages/foundation/kit/sidebar/sidebar-item'
 import { SidebarTreeChild, SidebarTreeSpine } from '@pages/foundation/kit/sidebar/sidebar-tree'
-import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { useThemeTokenValue } from '@pages/foundation/kit/watch/theme-changes'
 import { readableSidebarColor } from '@pages/foundation/themes/page-colors'
 import { held, Specimen } from '../specimen'
 

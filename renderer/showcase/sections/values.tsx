@@ -1,8 +1,11 @@
-import type { ComboboxOption, OptionValue } from '@pages/foundation/kit/combobox-options'
-import { NumberInput } from '@pages/foundation/kit/number-input'
-import { RangeInput } from '@pages/foundation/kit/range-input'
-import { IconMultiCombobox, SelectionCombobox } from '@pages/foundation/kit/selection-combobox'
-import { Slider } from '@pages/foundation/kit/slider'
+import type { ComboboxOption, OptionValue } from '@pages/foundation/kit/fields/combobox-options'
+import { NumberInput } from '@pages/foundation/kit/fields/number-input'
+import { RangeInput } from '@pages/foundation/kit/fields/range-input'
+import {
+  IconMultiCombobox,
+  SelectionCombobox,
+} from '@pages/foundation/kit/fields/selection-combobox'
+import { Slider } from '@pages/foundation/kit/fields/slider'
 import { useState } from 'react'
 import { Specimen } from '../specimen'
 

@@ -7,8 +7,8 @@ import {
 import type { BranchDialog } from '@pages/features/documents/branches/document-branch-dialogs'
 import { DocumentBranchMenuItems } from '@pages/features/documents/branches/document-branch-menu-items'
 import type { DocumentBranch } from '@pages/foundation/data/documents/document-branches'
-import { DropdownMenu, DropdownMenuContent } from '@pages/foundation/kit/dropdown-menu'
 import { Link } from '@pages/foundation/kit/link'
+import { DropdownMenu, DropdownMenuContent } from '@pages/foundation/kit/menus/dropdown-menu'
 import {
   SidebarItem,
   SidebarItemActions,

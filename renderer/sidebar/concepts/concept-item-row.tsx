@@ -4,7 +4,7 @@ import { type ConceptFields, useUpdateConcept } from '@pages/features/concepts/u
 import { useDuplicateEntity } from '@pages/features/documents/use-duplicate-entity'
 import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
 import { conceptColorStyle } from '@pages/foundation/concepts/concept-style'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import type { MenuOpenState } from '../menus/menu-open-state'

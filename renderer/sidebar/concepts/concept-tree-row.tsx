@@ -1,7 +1,7 @@
 import { useRenameConcept } from '@pages/features/concepts/use-rename-concept'
 import { useUpdateConceptType } from '@pages/foundation/data/concepts/concept-types'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { RowNameField } from '@pages/workspace/row-name-field'
+import { RowNameField } from '@pages/workspace/names/row-name-field'
 import { memo } from 'react'
 import {
   type ItemRowProps,

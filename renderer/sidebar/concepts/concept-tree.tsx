@@ -4,7 +4,7 @@ import {
   useMoveInConceptTree,
 } from '@pages/foundation/data/concepts/concept-types'
 import type { ConceptRow } from '@pages/foundation/data/concepts/concepts'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtomValue, useSetAtom } from 'jotai'
 import { useMemo, useRef, useState } from 'react'

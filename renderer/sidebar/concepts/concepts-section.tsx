@@ -15,9 +15,12 @@ import {
   useUpsertSidebarTagDisplayPreferences,
 } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { DropdownMenuSeparator, DropdownMenuSwitchItem } from '@pages/foundation/kit/dropdown-menu'
+import {
+  DropdownMenuSeparator,
+  DropdownMenuSwitchItem,
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { LoadFailure } from '@pages/workspace/load-failure'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom, useSetAtom } from 'jotai'
 import { useState } from 'react'

@@ -1,7 +1,7 @@
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { useRenameSegment } from '@pages/features/segments/use-rename-segment'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { RowNameField } from '@pages/workspace/row-name-field'
+import { RowNameField } from '@pages/workspace/names/row-name-field'
 import { memo } from 'react'
 import {
   type ItemRowProps,

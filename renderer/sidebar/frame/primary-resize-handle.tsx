@@ -1,6 +1,6 @@
 import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
-import { SidebarResizeHandle } from '@pages/workspace/sidebar-resize-handle'
-import { MIN_SIDEBAR_WIDTH, useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { SidebarResizeHandle } from '@pages/workspace/panels/sidebar-resize-handle'
+import { MIN_SIDEBAR_WIDTH, useSidebarWidth } from '@pages/workspace/panels/sidebar-width'
 import { useAtom } from 'jotai'
 import { type RefObject, useLayoutEffect } from 'react'
 

@@ -2,7 +2,10 @@ import PenOffIcon from '@hugeicons/core-free-icons/PenOffIcon'
 import StructureFailIcon from '@hugeicons/core-free-icons/StructureFailIcon'
 import ViewOffIcon from '@hugeicons/core-free-icons/ViewOffIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { DropdownMenuSeparator, DropdownMenuSwitchItem } from '@pages/foundation/kit/dropdown-menu'
+import {
+  DropdownMenuSeparator,
+  DropdownMenuSwitchItem,
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 export type ExclusionItemsProps = {

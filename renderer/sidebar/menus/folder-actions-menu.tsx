@@ -1,7 +1,7 @@
 import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { ColorSwatchPopover } from '@pages/foundation/kit/color/color-swatch-popover'
-import { DropdownMenuSeparator } from '@pages/foundation/kit/dropdown-menu'
+import { DropdownMenuSeparator } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ComponentProps } from 'react'
 import { IconSubmenu } from './icon-submenu'

@@ -6,7 +6,7 @@ import {
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 
 type IconSubmenuProps = {
   readonly label: string

@@ -1,4 +1,4 @@
-import type { DropdownMenuContent } from '@pages/foundation/kit/dropdown-menu'
+import type { DropdownMenuContent } from '@pages/foundation/kit/menus/dropdown-menu'
 import type { ComponentProps } from 'react'
 
 /** A menu that its row opens as well, by a secondary click or by keyboard. */

@@ -5,9 +5,9 @@ import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
-} from '@pages/foundation/kit/dropdown-menu'
-import { RenameSubmenu } from '@pages/foundation/kit/rename-submenu'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { RenameSubmenu } from '@pages/foundation/kit/menus/rename-submenu'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 import { RowTagSubmenu, type TaggedRow } from '../tags/sidebar-tags'

@@ -1,7 +1,7 @@
 import type { IconSvgElement } from '@hugeicons/react'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import { DropdownMenuTrigger } from '@pages/foundation/kit/menus/dropdown-menu'
 
 type RowMenuTriggerProps = {
   readonly icon: IconSvgElement

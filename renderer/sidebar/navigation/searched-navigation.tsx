@@ -1,5 +1,9 @@
+import {
+  InputGroup,
+  InputGroupAddon,
+  InputGroupInput,
+} from '@pages/foundation/kit/fields/input-group'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
 import type { ReactNode } from 'react'
 
 type SearchedNavigationProps = {

@@ -2,6 +2,7 @@ import { useSortable } from '@dnd-kit/sortable'
 import { renderIconByName } from '@pages/foundation/icons/icon'
 import { IconPicker } from '@pages/foundation/icons/icon-picker'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { DropIndicator } from '@pages/foundation/kit/drag/drop-indicator'
 import {
   ContextMenu,
   ContextMenuContent,
@@ -11,8 +12,7 @@ import {
   ContextMenuSubContent,
   ContextMenuSubTrigger,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
-import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
+} from '@pages/foundation/kit/menus/context-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { wantsNewTab } from '@pages/workspace/navigation'
 import type { MainNavigationItem as Preference } from '@shared/preferences/main-navigation-preferences'

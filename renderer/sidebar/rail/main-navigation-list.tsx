@@ -1,20 +1,20 @@
 import { DndContext } from '@dnd-kit/core'
 import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
+import { useSortableList } from '@pages/foundation/kit/drag/use-sortable-list'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import {
   ContextMenu,
   ContextMenuContent,
   ContextMenuItem,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
+} from '@pages/foundation/kit/menus/context-menu'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { onDemand } from '@pages/foundation/kit/on-demand'
-import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo, useOpenTab } from '@pages/workspace/navigation'
 import { useLocation } from '@tanstack/react-router'

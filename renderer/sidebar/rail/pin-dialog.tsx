@@ -2,6 +2,7 @@ import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import { usePinCandidates } from '@pages/foundation/data/preferences/main-navigation-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import {
   CommandMenu,
   CommandMenuDialog,
@@ -9,8 +10,7 @@ import {
   CommandMenuInput,
   CommandMenuItem,
   CommandMenuList,
-} from '@pages/foundation/kit/command-menu'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+} from '@pages/foundation/kit/menus/command-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 

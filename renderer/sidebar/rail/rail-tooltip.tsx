@@ -1,4 +1,4 @@
-import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import type { ReactElement } from 'react'
 
 type RailTooltipProps = {

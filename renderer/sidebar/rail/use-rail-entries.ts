@@ -7,7 +7,7 @@ import {
   useUpsertMainNavigationPreferences,
 } from '@pages/foundation/data/preferences/main-navigation-preferences'
 import { useProjects } from '@pages/foundation/data/projects/projects'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { projectNavigationItems } from '@pages/workspace/pages/rail-pages'
 import { entityPath } from '@shared/content/entity-path'

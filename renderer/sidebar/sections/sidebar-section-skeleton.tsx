@@ -1,4 +1,4 @@
-import { Skeleton } from '@pages/foundation/kit/skeleton'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 type SidebarSectionSkeletonProps = { readonly label: string; readonly expanded?: boolean }

@@ -2,8 +2,8 @@ import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { SettingsGroup } from '@pages/workspace/pages/settings-groups'
-import { settingsPath } from '@pages/workspace/pages/settings-sections'
+import type { SettingsGroup } from '@pages/workspace/settings/settings-groups'
+import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { SidebarNavLink } from '../navigation/sidebar-nav-link'
 
 type Section = SettingsGroup['sections'][number]

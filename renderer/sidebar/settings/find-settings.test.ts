@@ -1,5 +1,5 @@
 import { translate } from '@pages/foundation/texts/translate'
-import { buildSettingsGroups } from '@pages/workspace/pages/settings-groups'
+import { buildSettingsGroups } from '@pages/workspace/settings/settings-groups'
 import { expect, it } from 'vitest'
 import { findSettings } from './find-settings'
 

@@ -1,5 +1,5 @@
 import { i18n } from '@pages/foundation/texts/i18n'
-import type { SettingsGroup } from '@pages/workspace/pages/settings-groups'
+import type { SettingsGroup } from '@pages/workspace/settings/settings-groups'
 
 const textsIn = (tree: unknown): string[] =>
   typeof tree === 'object' && tree !== null

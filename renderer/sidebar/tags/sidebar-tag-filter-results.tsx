@@ -4,7 +4,7 @@ import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { inBookOrder } from '@pages/foundation/data/files/book-order'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import {
   SidebarItem,
   SidebarItemButton,

@@ -8,6 +8,7 @@ import {
   useUpsertSidebarTagDisplayPreferences,
 } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenuLabel,
   DropdownMenuRadioGroup,
@@ -16,8 +17,7 @@ import {
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SIDEBAR_TAG_DISPLAY_MAX_VISIBLE } from '@shared/preferences/sidebar-tag-display-preferences'
 import { toggled } from '@shared/utils/toggled'

@@ -1,4 +1,4 @@
-import { type RowsInView, useRowsInView } from '@pages/foundation/kit/use-rows-in-view'
+import { type RowsInView, useRowsInView } from '@pages/foundation/kit/scrolling/use-rows-in-view'
 import type { ReactNode } from 'react'
 
 type SidebarVirtualTreeProps<Item> = RowsInView<Item> & {

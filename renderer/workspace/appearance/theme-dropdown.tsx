@@ -11,7 +11,7 @@ import {
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
-} from '@pages/foundation/kit/dropdown-menu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { BUNDLED_THEME_CHOICES, ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
 import type { AppearanceMode } from '@themes/theme/appearance'

@@ -3,7 +3,7 @@ import { useCustomThemes } from '@pages/foundation/data/preferences/custom-theme
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useUpdateProject } from '@pages/foundation/data/projects/projects'
 import type { WindowApi } from '@pages/foundation/data/window-api'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import {
   globalSelectedThemeAtom,
   globalThemeAppearanceAtom,

@@ -2,8 +2,8 @@ import {
   useCreateCustomTheme,
   useCustomThemes,
 } from '@pages/foundation/data/preferences/custom-themes'
-import { chooseFiles } from '@pages/foundation/kit/choose-files'
-import { toast } from '@pages/foundation/kit/toast'
+import { chooseFiles } from '@pages/foundation/kit/pictures/choose-files'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { importThemeFile } from '@pages/foundation/themes/theme-import'
 import { useMutation } from '@tanstack/react-query'

@@ -1,5 +1,5 @@
 import type { IconSvgElement } from '@hugeicons/react'
-import type { RouteLayout } from '@pages/foundation/kit/route-skeleton'
+import type { RouteLayout } from '@pages/foundation/kit/loading/route-skeleton'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import type { PageEntity } from '@shared/content/entity-path'
 import type { FeatureModuleId } from '@shared/preferences/feature-modules'

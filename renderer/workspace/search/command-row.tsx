@@ -1,4 +1,4 @@
-import { CommandMenuItem } from '@pages/foundation/kit/command-menu'
+import { CommandMenuItem } from '@pages/foundation/kit/menus/command-menu'
 import type { PageCommand } from './page-commands'
 
 interface CommandRowProps {

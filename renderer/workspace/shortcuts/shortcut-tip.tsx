@@ -1,4 +1,4 @@
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import type { AppShortcutId } from './app-shortcuts'
 import { useShortcutLabel } from './use-app-shortcut'
 

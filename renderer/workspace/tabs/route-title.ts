@@ -2,7 +2,7 @@ import { helpTitles } from 'virtual:help-titles'
 import { translate } from '@pages/foundation/texts/translate'
 import { pageAt } from '../pages/page-at'
 import { pages } from '../pages/page-table'
-import { settingsSections } from '../pages/settings-sections'
+import { settingsSections } from '../settings/settings-sections'
 
 /** The title of a page that always has the same one; null for the page of an entity. */
 export function fixedRouteTitle(url: string): string | null {

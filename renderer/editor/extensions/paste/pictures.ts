@@ -1,5 +1,5 @@
-import { readDataUrl } from '@pages/foundation/kit/read-data-url'
-import { toast } from '@pages/foundation/kit/toast'
+import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'

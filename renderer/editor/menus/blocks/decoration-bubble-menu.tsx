@@ -1,4 +1,4 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import type { Editor } from '@tiptap/core'
 import { Suspense } from 'react'
 import { BubbleMenuHost } from '../bubble-menu-host'

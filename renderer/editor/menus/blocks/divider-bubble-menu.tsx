@@ -1,7 +1,7 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { IconToggleButton } from '@pages/foundation/kit/pickers/icon-toggle-grid'
-import { Popover, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { Separator } from '@pages/foundation/kit/separator'
 import { DividerOrnament } from '@pages/foundation/ornaments/divider-ornament'
 import { MarkPicker } from '@pages/foundation/ornaments/mark-picker'

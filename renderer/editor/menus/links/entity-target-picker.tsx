@@ -9,7 +9,7 @@ import {
   CommandMenuInput,
   CommandMenuItem,
   CommandMenuList,
-} from '@pages/foundation/kit/command-menu'
+} from '@pages/foundation/kit/menus/command-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { type EntityTarget, nameOfTarget, useEntityLinkTargets } from './entity-targets'

@@ -1,7 +1,7 @@
 import { Button } from '@pages/foundation/kit/button'
-import { Input, Textarea } from '@pages/foundation/kit/input'
+import { Input, Textarea } from '@pages/foundation/kit/fields/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
+import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import { type FormEvent, type KeyboardEvent, type MouseEvent, useState } from 'react'
 
 export type ExternalLinkValues = {

@@ -2,7 +2,7 @@ import {
   type ExternalLink,
   useCreateExternalLink,
 } from '@pages/foundation/data/links/external-links'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { changeText, useKeptTyping } from '../use-kept-typing'

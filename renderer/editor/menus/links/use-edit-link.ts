@@ -3,7 +3,7 @@ import {
   useProjectExternalLinks,
   useUpdateExternalLink,
 } from '@pages/foundation/data/links/external-links'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import type { ExternalLinkValues } from './external-link-form'

@@ -4,7 +4,7 @@ import { useAddConceptAlias } from '@pages/foundation/data/concepts/concept-alia
 import { useConceptTypes } from '@pages/foundation/data/concepts/concept-types'
 import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
 import { type ConceptResult, collapseSpaces } from '@pages/foundation/data/mentions/mention-search'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useState } from 'react'

@@ -2,7 +2,7 @@ import ArrowLeft02Icon from '@hugeicons/core-free-icons/ArrowLeft02Icon'
 import { IconListItem } from '@pages/foundation/icons/icon-list-item'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { Input } from '@pages/foundation/kit/input'
+import { Input } from '@pages/foundation/kit/fields/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import {

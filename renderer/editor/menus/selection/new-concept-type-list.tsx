@@ -8,9 +8,9 @@ import {
   CommandMenuInput,
   CommandMenuItem,
   CommandMenuList,
-} from '@pages/foundation/kit/command-menu'
+} from '@pages/foundation/kit/menus/command-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
+import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import { useState } from 'react'
 import { keepKeysUnlessEscape } from '../links/external-link-form'
 

@@ -13,8 +13,8 @@ import {
   CommandMenuInput,
   CommandMenuItem,
   CommandMenuList,
-} from '@pages/foundation/kit/command-menu'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/menus/command-menu'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { type KeyboardEvent, useState } from 'react'

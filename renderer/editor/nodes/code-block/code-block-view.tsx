@@ -1,13 +1,13 @@
 import CodeIcon from '@hugeicons/core-free-icons/CodeIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   CommandMenu,
   CommandMenuInput,
   CommandMenuItem,
   CommandMenuList,
-} from '@pages/foundation/kit/command-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/menus/command-menu'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { codeLanguageClass } from '@shared/content/schema/code-language'
 import type { Editor } from '@tiptap/core'

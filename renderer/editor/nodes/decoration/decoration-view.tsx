@@ -1,4 +1,4 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { type NodeViewProps, NodeViewWrapper } from '@tiptap/react'
 import { Suspense } from 'react'
 

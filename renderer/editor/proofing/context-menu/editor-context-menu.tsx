@@ -1,11 +1,11 @@
-import { ContextMenuShortcut } from '@pages/foundation/kit/context-menu'
+import { ContextMenuShortcut } from '@pages/foundation/kit/menus/context-menu'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuLabel,
   DropdownMenuSeparator,
-} from '@pages/foundation/kit/dropdown-menu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'

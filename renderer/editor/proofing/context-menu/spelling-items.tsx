@@ -6,8 +6,8 @@ import {
   DropdownMenuItem,
   DropdownMenuLabel,
   DropdownMenuSeparator,
-} from '@pages/foundation/kit/dropdown-menu'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { type PlacedWord, replaceMisspelledWord } from '../spelling/misspelled-words'

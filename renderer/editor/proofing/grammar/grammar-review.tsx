@@ -3,8 +3,8 @@ import {
   useSetHarperRule,
 } from '@pages/foundation/data/spelling/grammar-preferences'
 import { Button } from '@pages/foundation/kit/button'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
-import { toast } from '@pages/foundation/kit/toast'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useMemo } from 'react'

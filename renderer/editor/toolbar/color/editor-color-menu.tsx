@@ -5,7 +5,7 @@ import {
   recentTextColorsAtom,
 } from '@pages/foundation/icons/recent-picks'
 import { useRecentList } from '@pages/foundation/kit/pickers/use-recent-list'
-import { Popover, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { normalizeHexColor } from '@themes/color/hex'
 import type { Editor } from '@tiptap/core'

@@ -9,7 +9,7 @@ import {
 import { renderIconByName } from '@pages/foundation/icons/icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { Switch } from '@pages/foundation/kit/switch'
+import { Switch } from '@pages/foundation/kit/fields/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   CONCEPT_SIDEBAR_SECTIONS,

@@ -1,5 +1,5 @@
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 type Props = {

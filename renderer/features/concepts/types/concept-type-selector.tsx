@@ -4,8 +4,8 @@ import {
   useSurface,
 } from '@pages/foundation/concepts/concept-style'
 import { type ConceptType, useConceptTypes } from '@pages/foundation/data/concepts/concept-types'
-import type { ComboboxOption } from '@pages/foundation/kit/combobox-options'
-import { SelectionCombobox } from '@pages/foundation/kit/selection-combobox'
+import type { ComboboxOption } from '@pages/foundation/kit/fields/combobox-options'
+import { SelectionCombobox } from '@pages/foundation/kit/fields/selection-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { ConceptTypeDialog } from './concept-type-dialog'

@@ -1,15 +1,15 @@
 import { IconPickerPopover } from '@pages/foundation/icons/icon-picker-popover'
 import { Button } from '@pages/foundation/kit/button'
 import { ColorPickerButton } from '@pages/foundation/kit/color/color-picker-button'
+import { Field, FieldLabel } from '@pages/foundation/kit/fields/field'
+import { Input, Textarea } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Field, FieldLabel } from '@pages/foundation/kit/field'
-import { Input, Textarea } from '@pages/foundation/kit/input'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { messageOf } from '@shared/utils/message-of'
 import { type FormEvent, type ReactNode, useId, useState } from 'react'

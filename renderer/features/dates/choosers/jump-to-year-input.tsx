@@ -1,4 +1,4 @@
-import { Input } from '@pages/foundation/kit/input'
+import { Input } from '@pages/foundation/kit/fields/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import { normalizeTypedYear, toAbsoluteYear, toDisplayYear } from '@shared/calendar/era-years'

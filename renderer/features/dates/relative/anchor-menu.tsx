@@ -4,13 +4,13 @@ import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concep
 import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 

@@ -1,4 +1,4 @@
-import { Input } from '@pages/foundation/kit/input'
+import { Input } from '@pages/foundation/kit/fields/input'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {

@@ -4,12 +4,12 @@ import WorkHistoryIcon from '@hugeicons/core-free-icons/WorkHistoryIcon'
 import type { IconSvgElement } from '@hugeicons/react'
 import type { DocumentBranch } from '@pages/foundation/data/documents/document-branches'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import {
   type SidebarTone,
   useSidebarToneBackground,
 } from '@pages/foundation/kit/sidebar/sidebar-tone'
-import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { useThemeTokenValue } from '@pages/foundation/kit/watch/theme-changes'
 import { cssColorToHex, readableSidebarColor } from '@pages/foundation/themes/page-colors'
 import type { CSSProperties, SyntheticEvent } from 'react'
 

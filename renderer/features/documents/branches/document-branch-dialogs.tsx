@@ -1,6 +1,6 @@
 import type { DocumentBranch } from '@pages/foundation/data/documents/document-branches'
 import { Button } from '@pages/foundation/kit/button'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import {
   Dialog,
   DialogContent,
@@ -8,7 +8,7 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { NewDocumentBranchDialog } from './new-document-branch-dialog'

@@ -5,6 +5,7 @@ import {
 } from '@pages/foundation/data/documents/document-branches'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -14,11 +15,10 @@ import {
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { onDemand } from '@pages/foundation/kit/on-demand'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
+import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
+import { dropTyping, holdTyping } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'

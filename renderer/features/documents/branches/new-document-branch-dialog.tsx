@@ -1,5 +1,7 @@
 import type { DocumentBranch } from '@pages/foundation/data/documents/document-branches'
 import { Button } from '@pages/foundation/kit/button'
+import { Field, FieldLabel } from '@pages/foundation/kit/fields/field'
+import { Input } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
@@ -7,9 +9,7 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Field, FieldLabel } from '@pages/foundation/kit/field'
-import { Input } from '@pages/foundation/kit/input'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { normalizeDocumentBranchName } from '@shared/documents/document-branch-name'
 import { type FormEvent, useId, useState } from 'react'

@@ -1,4 +1,4 @@
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { waitForEditorSave, waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 

@@ -6,8 +6,8 @@ import {
   useRenameDocumentBranch,
   useRestoreDocumentBranch,
 } from '@pages/foundation/data/documents/document-branches'
-import { attempt } from '@pages/foundation/kit/report-failure'
-import { toast } from '@pages/foundation/kit/toast'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentOwner } from '@shared/documents/document-owner'

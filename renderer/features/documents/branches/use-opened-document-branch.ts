@@ -1,6 +1,6 @@
 import { isValidStoredDocument } from '@pages/editor/import/stored-document'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { entryOf } from '@pages/foundation/saves/save-entries'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'

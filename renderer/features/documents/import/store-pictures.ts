@@ -1,4 +1,4 @@
-import { readDataUrl } from '@pages/foundation/kit/read-data-url'
+import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { imageProtocol } from '@shared/images/built-in-images'
 

@@ -1,5 +1,5 @@
-import { useSidebarWidth } from '@pages/workspace/sidebar-width'
-import { SlideInPanel } from '@pages/workspace/slide-in-panel'
+import { useSidebarWidth } from '@pages/workspace/panels/sidebar-width'
+import { SlideInPanel } from '@pages/workspace/panels/slide-in-panel'
 import { type ReactNode, Suspense, useState } from 'react'
 import { InspectorSidePanel } from './inspector-side-panel'
 import type { DocumentPanelState } from './use-document-panel'

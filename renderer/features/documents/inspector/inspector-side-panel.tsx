@@ -1,6 +1,6 @@
 import { UNUSED_ESCAPE } from '@pages/editor/extensions/keys/tab-key'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SidebarResizeHandle } from '@pages/workspace/sidebar-resize-handle'
+import { SidebarResizeHandle } from '@pages/workspace/panels/sidebar-resize-handle'
 import {
   type FocusEvent,
   type ReactNode,

@@ -4,12 +4,12 @@ import {
   ContextMenuContent,
   ContextMenuItem,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
+} from '@pages/foundation/kit/menus/context-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { usePane } from '@pages/workspace/pane'
+import { useSidebarWidth } from '@pages/workspace/panels/sidebar-width'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { memo } from 'react'
 import { IconAction } from '../top-bar/icon-action'
 

@@ -1,6 +1,6 @@
 import { useIsDrawn } from '@pages/editor/host/use-is-drawn'
 import { useBacklinks, useOutgoingLinks } from '@pages/foundation/data/links/document-links'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
 import { type ComponentProps, memo, useState } from 'react'

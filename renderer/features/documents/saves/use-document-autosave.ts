@@ -1,6 +1,6 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { translate } from '@pages/foundation/texts/translate'
 import { useQueryClient } from '@tanstack/react-query'

@@ -1,5 +1,5 @@
 import { useUpsertEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { DEFAULT_EDITOR_VIEW_SWITCHES } from '@shared/preferences/editor-view-preferences'
 import type { DocumentAppearanceProps } from '../settings/document-appearance-props'
 import { EditorSettingsMenu } from '../settings/editor-settings-menu'

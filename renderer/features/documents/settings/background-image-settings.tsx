@@ -5,8 +5,8 @@ import {
   BACKGROUND_SLIDERS,
 } from '@pages/foundation/kit/background/background-sliders'
 import { Button } from '@pages/foundation/kit/button'
-import { RangeInput } from '@pages/foundation/kit/range-input'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { RangeInput } from '@pages/foundation/kit/fields/range-input'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { backgroundModeOf } from '../background/resolve-editor-background'

@@ -1,7 +1,7 @@
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { memo } from 'react'
 import type { ImportFile } from '../import/use-document-import'

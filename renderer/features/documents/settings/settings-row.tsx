@@ -1,6 +1,6 @@
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
-import { Switch } from '@pages/foundation/kit/switch'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+import { Switch } from '@pages/foundation/kit/fields/switch'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import type { ReactNode } from 'react'
 
 type RowProps = {

@@ -1,5 +1,5 @@
-import { RangeInput } from '@pages/foundation/kit/range-input'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { RangeInput } from '@pages/foundation/kit/fields/range-input'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { capitalized } from '@shared/utils/capitalized'
 import { EditorSettingsRow, EditorSettingsSwitch, SettingsGroup } from './settings-row'

@@ -1,5 +1,5 @@
 import { writeTyped } from '@pages/editor/host/keys'
-import { dropTyping, holdTyping, takeTyping } from '@pages/workspace/typed-ahead'
+import { dropTyping, holdTyping, takeTyping } from '@pages/workspace/typing/typed-ahead'
 import type { Editor } from '@tiptap/core'
 
 /** Words typed during a split would be in neither half, or in the place of those that move. They wait. */

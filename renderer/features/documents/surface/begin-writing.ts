@@ -1,6 +1,6 @@
 import { focusAndType, writeTyped } from '@pages/editor/host/keys'
-import { hasNothingFocus } from '@pages/foundation/kit/steady-focus'
-import { dropTyping, takeTyping } from '@pages/workspace/typed-ahead'
+import { hasNothingFocus } from '@pages/foundation/kit/focus/steady-focus'
+import { dropTyping, takeTyping } from '@pages/workspace/typing/typed-ahead'
 import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'

@@ -1,7 +1,7 @@
 import RedoIcon from '@hugeicons/core-free-icons/RedoIcon'
 import UndoIcon from '@hugeicons/core-free-icons/UndoIcon'
 import { formatShiftShortcut, formatShortcut } from '@pages/foundation/format/shortcuts'
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { memo } from 'react'
 import { IconAction } from './icon-action'

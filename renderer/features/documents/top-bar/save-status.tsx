@@ -5,7 +5,7 @@ import Tick02Icon from '@hugeicons/core-free-icons/Tick02Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { formatTimeOrDate } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import { retryEditorSave } from '@pages/foundation/saves/save-registry'
 import {
   useEditorSaveHasError,

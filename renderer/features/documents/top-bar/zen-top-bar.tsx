@@ -1,6 +1,6 @@
 import ArrowShrink01Icon from '@hugeicons/core-free-icons/ArrowShrink01Icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { WindowControls } from '@pages/workspace/window-controls'
+import { WindowControls } from '@pages/workspace/window/window-controls'
 import type { ReactNode } from 'react'
 import { IconAction } from './icon-action'
 import { EditorSaveStatus } from './save-status'

@@ -5,14 +5,19 @@ import {
   useDocumentBranchComparison,
 } from '@pages/foundation/data/history/document-history'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@pages/foundation/kit/dialog'
 import {
   Select,
   SelectContent,
   SelectItem,
   SelectTrigger,
   SelectValue,
-} from '@pages/foundation/kit/select'
+} from '@pages/foundation/kit/fields/select'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogTitle,
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'

@@ -1,5 +1,5 @@
 import { Badge } from '@pages/foundation/kit/badge'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MergeDifference, MergeSide } from '@shared/branch-merge/compare-branch-documents'
 import { cutText } from '@shared/content/excerpt'

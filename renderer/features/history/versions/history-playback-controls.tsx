@@ -7,7 +7,7 @@ import PreviousIcon from '@hugeicons/core-free-icons/PreviousIcon'
 import type { IconSvgElement } from '@hugeicons/react'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
-import { Kbd } from '@pages/foundation/kit/keyboard-shortcut'
+import { Kbd } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { HISTORY_PLAYBACK_SPEEDS, type PlaybackSpeed } from './use-history-playback'
 

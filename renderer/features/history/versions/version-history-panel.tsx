@@ -3,8 +3,8 @@ import {
   useDocumentHistory,
   useSetRevisionMilestone,
 } from '@pages/foundation/data/history/document-history'
-import { Dialog, DialogContent, DialogTitle } from '@pages/foundation/kit/dialog'
-import { toast } from '@pages/foundation/kit/toast'
+import { Dialog, DialogContent, DialogTitle } from '@pages/foundation/kit/popups/dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'

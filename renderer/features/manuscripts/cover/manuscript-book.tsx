@@ -12,7 +12,7 @@ import { useChangeManuscriptCover } from '@pages/foundation/data/manuscripts/man
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { useState } from 'react'

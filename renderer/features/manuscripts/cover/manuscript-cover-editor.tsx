@@ -1,5 +1,5 @@
 import { useProjects } from '@pages/foundation/data/projects/projects'
-import { Checkbox } from '@pages/foundation/kit/checkbox'
+import { Checkbox } from '@pages/foundation/kit/fields/checkbox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { useIncludesCover } from '../manuscript-state'

@@ -23,12 +23,12 @@ import {
   DropdownMenuSubTrigger,
   DropdownMenuTrigger,
   MenuEntries,
-} from '@pages/foundation/kit/dropdown-menu'
-import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
-import { attempt, reportFailure } from '@pages/foundation/kit/report-failure'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menus/menu-search'
+import { attempt, reportFailure } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { withTypingHeld } from '@pages/workspace/typed-ahead'
+import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
 import { CONTENTS_WITHOUT_SEGMENT, EMPTY_SPACE_VARIANTS } from '@shared/manuscript/vocabulary'
 import { messageOf } from '@shared/utils/message-of'
 import { useState } from 'react'

@@ -12,9 +12,9 @@ import {
   DropdownMenuItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { RenameSubmenu } from '@pages/foundation/kit/rename-submenu'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { RenameSubmenu } from '@pages/foundation/kit/menus/rename-submenu'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'

@@ -1,6 +1,6 @@
 import { useDeleteManuscriptEntry } from '@pages/foundation/data/manuscripts/manuscript-entries'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { entityPath } from '@shared/content/entity-path'
 import type { ManuscriptDetail, ManuscriptEntry } from '@shared/manuscript/records'

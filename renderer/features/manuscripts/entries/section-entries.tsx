@@ -1,5 +1,5 @@
 import { SortableContext } from '@dnd-kit/sortable'
-import { useRowsInView } from '@pages/foundation/kit/use-rows-in-view'
+import { useRowsInView } from '@pages/foundation/kit/scrolling/use-rows-in-view'
 import type { ManuscriptEntry } from '@shared/manuscript/records'
 import { type ReactNode, useMemo, useState } from 'react'
 import { entryDragId } from './entry-row'

@@ -7,7 +7,7 @@ import {
   useCreateManuscriptEntry,
   useReorderManuscriptEntries,
 } from '@pages/foundation/data/manuscripts/manuscript-entries'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { useCallback, useState } from 'react'
 import { ENTRY_DRAG, entryPlaceOf } from './entry-drops'

@@ -1,9 +1,9 @@
 import { useCreateManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { Button } from '@pages/foundation/kit/button'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { withTypingHeld } from '@pages/workspace/typed-ahead'
+import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
 import { ManuscriptEntryGlyph } from '../entries/entry-glyph'
 import { PinButton } from './pin-button'
 

@@ -13,7 +13,7 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useIncludesCover } from '../manuscript-state'
 

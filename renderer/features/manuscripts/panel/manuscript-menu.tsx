@@ -7,7 +7,6 @@ import {
 } from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -16,10 +15,11 @@ import {
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { RenameSubmenu } from '@pages/foundation/kit/rename-submenu'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { RenameSubmenu } from '@pages/foundation/kit/menus/rename-submenu'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { useState } from 'react'

@@ -1,4 +1,4 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { isDialogOpen } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useHotkey } from '@tanstack/react-hotkeys'
 import { Suspense, useEffect, useState } from 'react'

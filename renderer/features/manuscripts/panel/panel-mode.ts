@@ -1,7 +1,7 @@
 import { useProjects } from '@pages/foundation/data/projects/projects'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { useIsZenShown } from '@pages/workspace/zen-mode'
+import { useIsZenShown } from '@pages/workspace/window/zen-mode'
 import { isFeatureEnabled } from '@shared/preferences/feature-modules'
 import { atom, useAtom } from 'jotai'
 

@@ -1,4 +1,4 @@
-import { Switch } from '@pages/foundation/kit/switch'
+import { Switch } from '@pages/foundation/kit/fields/switch'
 import type { ReactNode } from 'react'
 
 const ROW = 'flex h-8 items-center justify-between gap-2'

@@ -7,10 +7,10 @@ import {
 } from '@pages/foundation/data/manuscripts/manuscript-entries'
 import type { ManuscriptUpdate } from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { attempt } from '@pages/foundation/kit/report-failure'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import { InlineEditInput } from '@pages/workspace/names/inline-edit-input'
 import type { OfSection } from './of-section'
 import { RuleSwitch } from './rule-rows'
 

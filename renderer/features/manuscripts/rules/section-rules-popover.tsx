@@ -5,15 +5,15 @@ import {
 } from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { NumberInput } from '@pages/foundation/kit/number-input'
-import { OptionSelect } from '@pages/foundation/kit/option-select'
+import { NumberInput } from '@pages/foundation/kit/fields/number-input'
+import { OptionSelect } from '@pages/foundation/kit/fields/option-select'
 import {
   Popover,
   PopoverContent,
   PopoverTitle,
   PopoverTrigger,
-} from '@pages/foundation/kit/popover'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/popups/popover'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ManuscriptSection } from '@shared/manuscript/records'
 import {

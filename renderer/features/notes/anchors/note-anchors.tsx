@@ -5,11 +5,11 @@ import {
   useDiscardNote,
   useNoteEditorAnchors,
 } from '@pages/foundation/data/notes/note-anchors'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
 import { usePane } from '@pages/workspace/pane'
-import { withTypingHeld } from '@pages/workspace/typed-ahead'
+import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
 import type { Editor } from '@tiptap/core'

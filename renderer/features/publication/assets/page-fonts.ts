@@ -1,4 +1,4 @@
-import { readDataUrl } from '@pages/foundation/kit/read-data-url'
+import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
 import { splitFontFamilies } from '@shared/typography/font-names'
 import { fontNamesIn } from './custom-fonts'
 import { bytesOfDataUrl, readPublicationAsset } from './read-asset'

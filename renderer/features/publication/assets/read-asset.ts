@@ -1,4 +1,4 @@
-import { readDataUrl } from '@pages/foundation/kit/read-data-url'
+import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
 import { imageProtocolName } from '@shared/images/built-in-images'
 import { bytesOfBase64 } from '@shared/utils/base64'
 

@@ -1,4 +1,4 @@
-import { askToConfirm } from '@pages/foundation/kit/confirm'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocxOptions } from '@shared/docx/options'

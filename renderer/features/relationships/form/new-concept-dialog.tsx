@@ -1,14 +1,14 @@
 import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
 import { Button } from '@pages/foundation/kit/button'
+import { Input } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Input } from '@pages/foundation/kit/input'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/popups/dialog'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type FormEvent, useState } from 'react'
 import { ConceptTypeSelector } from '../../concepts/types/concept-type-selector'

@@ -7,6 +7,7 @@ import {
 } from '@pages/foundation/data/relationships/relationships'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { Textarea } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
@@ -14,9 +15,8 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Textarea } from '@pages/foundation/kit/input'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/popups/dialog'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
 import { useState } from 'react'

@@ -1,6 +1,6 @@
 import { useSurface } from '@pages/foundation/concepts/concept-style'
 import { useRelationshipTypes } from '@pages/foundation/data/relationships/relationship-types'
-import { SelectionCombobox } from '@pages/foundation/kit/selection-combobox'
+import { SelectionCombobox } from '@pages/foundation/kit/fields/selection-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { toTypeOption } from '../../concepts/types/concept-type-selector'

@@ -1,5 +1,5 @@
 import { colorForSurface } from '@pages/foundation/concepts/concept-style'
-import { useReducedMotion } from '@pages/foundation/kit/use-media-query'
+import { useReducedMotion } from '@pages/foundation/kit/watch/use-media-query'
 import { selectedTextScaleAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtomValue } from 'jotai'

@@ -1,6 +1,6 @@
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { Button } from '@pages/foundation/kit/button'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useCreateFolder } from '../../folders/use-create-folder'
 import { useCreatePlanningSegment } from '../../segments/use-create-segment'

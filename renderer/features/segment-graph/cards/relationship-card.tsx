@@ -13,8 +13,8 @@ import {
   ContextMenuItem,
   ContextMenuSeparator,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/menus/context-menu'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'

@@ -3,17 +3,17 @@ import PencilEdit02Icon from '@hugeicons/core-free-icons/PencilEdit02Icon'
 import StructureFailIcon from '@hugeicons/core-free-icons/StructureFailIcon'
 import { colorForSurface, useSurface } from '@pages/foundation/concepts/concept-style'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { isInteractiveCardTarget } from '@pages/foundation/kit/card-drag'
+import { isInteractiveCardTarget } from '@pages/foundation/kit/drag/card-drag'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   ContextMenu,
   ContextMenuContent,
   ContextMenuItem,
   ContextMenuSeparator,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
-import { DropdownMenuSwitchItem } from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/menus/context-menu'
+import { DropdownMenuSwitchItem } from '@pages/foundation/kit/menus/dropdown-menu'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { CSSProperties, MouseEvent, ReactNode } from 'react'
 import { useUpdateFolder } from '../../folders/use-update-folder'

@@ -2,8 +2,8 @@ import {
   useChangeSegmentImages,
   useReplaceSegmentImage,
 } from '@pages/foundation/data/images/segment-images'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useDeleteFolder } from '../../folders/use-delete-folder'
 import { ImageSelectorDialog } from '../../images/image-selector-dialog'
 import { RelationshipFormDialog } from '../../relationships/form/relationship-form-dialog'

@@ -1,5 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
 import { ColorPickerButton } from '@pages/foundation/kit/color/color-picker-button'
+import { Input } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
@@ -7,9 +8,8 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Input } from '@pages/foundation/kit/input'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/popups/dialog'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type FormEvent, useState } from 'react'
 import { useUpdateFolder } from '../../folders/use-update-folder'

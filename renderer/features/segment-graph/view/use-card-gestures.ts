@@ -1,4 +1,4 @@
-import { isInteractiveCardTarget } from '@pages/foundation/kit/card-drag'
+import { isInteractiveCardTarget } from '@pages/foundation/kit/drag/card-drag'
 import { type MouseEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
 import { type Box, boxBetween, type Point, sharedArea } from '../../graphs/box'
 import { boxOf, type GraphCard } from '../layout/graph-cards'

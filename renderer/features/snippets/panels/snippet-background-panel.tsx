@@ -4,8 +4,8 @@ import {
   BACKGROUND_SIZES,
   BACKGROUND_SLIDERS,
 } from '@pages/foundation/kit/background/background-sliders'
-import { RangeInput } from '@pages/foundation/kit/range-input'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { RangeInput } from '@pages/foundation/kit/fields/range-input'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import {

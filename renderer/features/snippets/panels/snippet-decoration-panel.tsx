@@ -1,7 +1,7 @@
 import { svgDataUrl } from '@pages/foundation/icons/svg-data-url'
 import { AS_PERCENT } from '@pages/foundation/kit/background/background-sliders'
 import { Captioned } from '@pages/foundation/kit/captioned'
-import { RangeInput } from '@pages/foundation/kit/range-input'
+import { RangeInput } from '@pages/foundation/kit/fields/range-input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SHARE_DECORATIONS } from '../share-decorations'
 import { DECORATION_PLACEMENTS, SNIPPET_DECORATION_COLORS } from '../snippet-theme'

@@ -1,6 +1,6 @@
 import { Captioned } from '@pages/foundation/kit/captioned'
 import { ColorPickerButton } from '@pages/foundation/kit/color/color-picker-button'
-import { OptionSelect } from '@pages/foundation/kit/option-select'
+import { OptionSelect } from '@pages/foundation/kit/fields/option-select'
 import type { ComponentProps } from 'react'
 import { DEFAULT_SNIPPET_THEME, type SnippetTheme } from '../snippet-theme'
 

@@ -1,6 +1,6 @@
 import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
-import { SwitchRow } from '@pages/foundation/kit/switch-row'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
+import { SwitchRow } from '@pages/foundation/kit/fields/switch-row'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { TEXT_ALIGNMENTS } from '@shared/typography/text-alignments'
 import { DEFAULT_SNIPPET_THEME, SNIPPET_TEXT_COLORS } from '../snippet-theme'

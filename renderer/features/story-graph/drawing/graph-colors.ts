@@ -1,5 +1,5 @@
 import { colorForSurface, useSurface } from '@pages/foundation/concepts/concept-style'
-import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { useThemeTokenValue } from '@pages/foundation/kit/watch/theme-changes'
 import { cssColorToHex } from '@pages/foundation/themes/page-colors'
 import { compositeOver } from '@themes/color/contrast'
 import { hexToRgba, rgbToHex } from '@themes/color/hex'

@@ -1,8 +1,12 @@
 import FilterIcon from '@hugeicons/core-free-icons/FilterIcon'
+import {
+  InputGroup,
+  InputGroupAddon,
+  InputGroupInput,
+} from '@pages/foundation/kit/fields/input-group'
+import { MultiCombobox } from '@pages/foundation/kit/fields/multi-combobox'
+import { SwitchRow } from '@pages/foundation/kit/fields/switch-row'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
-import { MultiCombobox } from '@pages/foundation/kit/multi-combobox'
-import { SwitchRow } from '@pages/foundation/kit/switch-row'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { GraphFilters } from '@shared/planning/graph-preferences'
 import { type GraphGroupOptions, withChosen } from './graph-options'

@@ -3,10 +3,10 @@ import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { ColorPickerButton } from '@pages/foundation/kit/color/color-picker-button'
+import { Input } from '@pages/foundation/kit/fields/input'
+import { MultiCombobox } from '@pages/foundation/kit/fields/multi-combobox'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { Input } from '@pages/foundation/kit/input'
-import { MultiCombobox } from '@pages/foundation/kit/multi-combobox'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   DEFAULT_GRAPH_GROUP_COLOR,

@@ -7,7 +7,7 @@ import {
   PopoverContent,
   PopoverTitle,
   PopoverTrigger,
-} from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { GraphSettings } from '@shared/planning/graph-preferences'
 import type { ReactNode } from 'react'

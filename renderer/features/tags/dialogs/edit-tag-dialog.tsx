@@ -1,5 +1,5 @@
 import { useProjectLabels, useUpdateLabel } from '@pages/foundation/data/labels/project-labels'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { LabelScopeConflict } from '@shared/labels/label-scope-conflict'
 import { useState } from 'react'

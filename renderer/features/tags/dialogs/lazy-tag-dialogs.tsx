@@ -1,5 +1,5 @@
-import { onDemand } from '@pages/foundation/kit/on-demand'
-import { DialogToCome } from '@pages/workspace/dialog-to-come'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
+import { DialogToCome } from '@pages/workspace/typing/dialog-to-come'
 import type { ComponentProps } from 'react'
 
 // The sidebar offers these dialogs, and their colour picker and combobox are too large for the first page.

@@ -1,15 +1,15 @@
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { ColorPickerButton } from '@pages/foundation/kit/color/color-picker-button'
+import { Input } from '@pages/foundation/kit/fields/input'
+import { MultiCombobox } from '@pages/foundation/kit/fields/multi-combobox'
 import {
   Dialog,
   DialogContent,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Input } from '@pages/foundation/kit/input'
-import { MultiCombobox } from '@pages/foundation/kit/multi-combobox'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import { LABEL_SCOPES, normalizeLabelScopes } from '@shared/labels/label-scopes'

@@ -1,6 +1,6 @@
 import { formatDay } from '@pages/foundation/format/dates'
 import { formatCount } from '@pages/foundation/format/numbers'
-import { Tooltip, TooltipContent } from '@pages/foundation/kit/tooltip'
+import { Tooltip, TooltipContent } from '@pages/foundation/kit/popups/tooltip'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { clamp } from '@shared/utils/clamp'

@@ -4,7 +4,7 @@ import {
   SelectItem,
   SelectTrigger,
   SelectValue,
-} from '@pages/foundation/kit/select'
+} from '@pages/foundation/kit/fields/select'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 type YearSelectProps = {

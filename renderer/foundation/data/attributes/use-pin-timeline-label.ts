@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { reportFailure } from '../../kit/report-failure'
+import { reportFailure } from '../../kit/popups/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
 import { dateKeys } from '../dates/date-keys'
 import type { ProjectDateEntry } from './attribute-dates'

@@ -1,6 +1,6 @@
 import { toColumns } from '@shared/calendar/request-fields'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import { translate } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'

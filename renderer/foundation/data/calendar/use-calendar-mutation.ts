@@ -1,7 +1,7 @@
 import { toColumns } from '@shared/calendar/request-fields'
 import { putFirst } from '@shared/utils/put-first'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import type { PlainTextKey } from '../../texts/text-keys'
 import { translate } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'

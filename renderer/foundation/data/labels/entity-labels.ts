@@ -1,6 +1,6 @@
 import type { LabelledEntityType } from '@shared/labels/label-scopes'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { reportFailure } from '../../kit/report-failure'
+import { reportFailure } from '../../kit/popups/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
 import { offerUndo } from '../trash/offer-undo'
 import { labelKeys } from './label-keys'

@@ -11,7 +11,7 @@ import {
   useQueryClient,
 } from '@tanstack/react-query'
 import { useMemo } from 'react'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import { translate } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'
 import { musicKeys } from './music-keys'

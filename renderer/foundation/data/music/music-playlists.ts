@@ -1,5 +1,5 @@
 import { skipToken, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import { translate } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'
 import { musicKeys } from './music-keys'

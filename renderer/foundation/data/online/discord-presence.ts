@@ -1,6 +1,6 @@
 import type { PresenceSettings } from '@shared/online/discord-presence'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import { translate } from '../../texts/translate'
 import { onlineKeys } from './online-keys'
 

@@ -1,6 +1,6 @@
 import type { OnlineResult, OnlineStatus } from '@shared/online/online-status'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import { translate } from '../../texts/translate'
 import { onlineKeys } from './online-keys'
 

@@ -6,7 +6,7 @@ import {
   type EditorViewPreferences,
 } from '@shared/preferences/editor-view-preferences'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { reportFailure } from '../../kit/report-failure'
+import { reportFailure } from '../../kit/popups/report-failure'
 import type { WindowApi } from '../window-api'
 import { preferenceKeys } from './preference-keys'
 

@@ -1,6 +1,6 @@
 import type { MainNavigationPreferences } from '@shared/preferences/main-navigation-preferences'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { reportFailure } from '../../kit/report-failure'
+import { reportFailure } from '../../kit/popups/report-failure'
 import { preferenceKeys } from './preference-keys'
 
 export const useMainNavigationPreferences = (projectId: number) =>

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { reportFailure } from '../../kit/report-failure'
+import { reportFailure } from '../../kit/popups/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
 import { preferenceKeys } from './preference-keys'

@@ -1,6 +1,6 @@
 import type { ProgressPeriod } from '@shared/stats/progress-period'
 import { useQuery } from '@tanstack/react-query'
-import { useTodayKey } from '../../kit/use-today-key'
+import { useTodayKey } from '../../kit/watch/use-today-key'
 import type { WindowApi } from '../window-api'
 import { statsKeys } from './stats-keys'
 

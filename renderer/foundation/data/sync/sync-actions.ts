@@ -1,7 +1,7 @@
 import type { SyncStatus } from '@shared/sync/sync-status'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import { whenHandsRest } from '../../saves/resting-hands'
 import { unsavedTextMessage } from '../../saves/unsaved-text-message'
 import {

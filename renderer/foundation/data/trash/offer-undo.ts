@@ -1,5 +1,5 @@
-import { attempt } from '@pages/foundation/kit/report-failure'
-import { toast } from '@pages/foundation/kit/toast'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { QueryClient } from '@tanstack/react-query'
 import { deletedWith } from './deleted-with'

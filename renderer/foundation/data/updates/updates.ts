@@ -7,7 +7,7 @@ import {
 import { messageOf } from '@shared/utils/message-of'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import type { PlainTextKey } from '../../texts/text-keys'
 import { translate } from '../../texts/translate'
 import { updateKeys } from './update-keys'

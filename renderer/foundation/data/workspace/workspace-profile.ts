@@ -1,5 +1,5 @@
 import { keepPreviousData, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { toast } from '../../kit/toast'
+import { toast } from '../../kit/popups/toast'
 import { translate } from '../../texts/translate'
 import { sendOnlineProfile } from '../online/online-account'
 import type { WindowApi } from '../window-api'

@@ -1,5 +1,9 @@
 import { type ReactNode, useState } from 'react'
-import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from '../dropdown-menu'
+import {
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from '../menus/dropdown-menu'
 import type { Placement } from '../part'
 import { ColorPicker } from './color-picker'
 import { ColorValueSwatch } from './color-swatch'

@@ -8,10 +8,15 @@ import {
 import { HexColorPicker } from 'react-colorful'
 import { useTranslation } from '../../texts/translate'
 import { Button } from '../button'
+import {
+  InputGroup,
+  InputGroupAddon,
+  InputGroupButton,
+  InputGroupInput,
+} from '../fields/input-group'
 import { Glyph } from '../glyph'
-import { InputGroup, InputGroupAddon, InputGroupButton, InputGroupInput } from '../input-group'
 import type { Placement } from '../part'
-import { Popover, PopoverContent, PopoverTrigger } from '../popover'
+import { Popover, PopoverContent, PopoverTrigger } from '../popups/popover'
 import {
   type ColorEntries,
   colorOfDigits,

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useRef } from 'react'
-import { Input } from '../input'
-import { useMenuTyping } from '../use-menu-typing'
+import { Input } from '../fields/input'
+import { useMenuTyping } from '../menus/use-menu-typing'
 
 interface PickerSearchInputProps {
   value: string

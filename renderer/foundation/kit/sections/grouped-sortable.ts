@@ -4,7 +4,7 @@ import {
   type DroppableContainer,
   pointerWithin,
 } from '@dnd-kit/core'
-import { measureRows } from '../row-steps'
+import { measureRows } from '../scrolling/row-steps'
 
 export const DROP_ZONE_TYPE = 'grouped-sortable-drop-zone'
 

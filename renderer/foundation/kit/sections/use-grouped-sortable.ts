@@ -8,10 +8,10 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import { useState } from 'react'
-import { onlyVertical } from '../only-vertical'
-import { QuickKeySensor } from '../quick-key-sensor'
-import { stepPastRow } from '../row-steps'
-import { useSortableSpeech } from '../use-sortable-speech'
+import { onlyVertical } from '../drag/only-vertical'
+import { QuickKeySensor } from '../drag/quick-key-sensor'
+import { useSortableSpeech } from '../drag/use-sortable-speech'
+import { stepPastRow } from '../scrolling/row-steps'
 import { dropZoneIndex, findDropTarget, moveIntoGap } from './grouped-sortable'
 
 const DRAG_STARTS_AFTER_PX = 6

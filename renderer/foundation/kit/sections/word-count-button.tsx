@@ -2,7 +2,7 @@ import { analysisPlainText, analysisWords } from '@shared/prose/words-and-senten
 import { type ReactNode, useMemo } from 'react'
 import { useTranslation } from '../../texts/translate'
 import { Button } from '../button'
-import { Popover, PopoverContent, PopoverTrigger } from '../popover'
+import { Popover, PopoverContent, PopoverTrigger } from '../popups/popover'
 import { TextStatsPanel } from './text-stats-panel'
 
 interface WordCountButtonProps {

@@ -1,5 +1,5 @@
 import { cssColorToHex } from '../../themes/page-colors'
-import { useThemeTokenValue } from '../theme-changes'
+import { useThemeTokenValue } from '../watch/theme-changes'
 
 /** The paper that the file tree lies on, or the slate below it. */
 export type SidebarTone = 'default' | 'secondary-sidebar'

@@ -8,7 +8,7 @@ import {
   useState,
 } from 'react'
 import { mergeClassNames } from '../class-names'
-import { useReducedMotion } from '../use-media-query'
+import { useReducedMotion } from '../watch/use-media-query'
 import { applyDetentFrame } from './effects/frame-effects'
 import type { LensOptions } from './effects/refraction'
 import { useDetentGrip } from './effects/use-grip'

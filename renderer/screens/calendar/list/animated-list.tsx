@@ -1,5 +1,5 @@
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
-import { useReducedMotion } from '@pages/foundation/kit/use-media-query'
+import { useReducedMotion } from '@pages/foundation/kit/watch/use-media-query'
 import { AnimatePresence, motion } from 'motion/react'
 import type { ReactElement } from 'react'
 

@@ -4,7 +4,7 @@ import {
   SelectItem,
   SelectTrigger,
   SelectValue,
-} from '@pages/foundation/kit/select'
+} from '@pages/foundation/kit/fields/select'
 
 type ChoiceSelectProps<Value> = {
   readonly label: string

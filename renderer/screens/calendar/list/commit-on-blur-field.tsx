@@ -1,6 +1,6 @@
-import { Input, Textarea } from '@pages/foundation/kit/input'
+import { Input, Textarea } from '@pages/foundation/kit/fields/input'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
-import { useNewNameField } from '@pages/workspace/new-name-field'
+import { useNewNameField } from '@pages/workspace/names/new-name-field'
 import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 
 type CommitOnBlurFieldProps = {

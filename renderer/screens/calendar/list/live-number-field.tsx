@@ -1,4 +1,4 @@
-import { NumberInput } from '@pages/foundation/kit/number-input'
+import { NumberInput } from '@pages/foundation/kit/fields/number-input'
 import { type ComponentProps, useState } from 'react'
 
 type LiveNumberFieldProps = Omit<ComponentProps<typeof NumberInput>, 'value' | 'onChange'> & {

@@ -1,4 +1,4 @@
-import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
+import { dropTyping, holdTyping } from '@pages/workspace/typing/typed-ahead'
 import { useState } from 'react'
 
 /** Tells which row was added last. */

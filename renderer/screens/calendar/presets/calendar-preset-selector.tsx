@@ -1,4 +1,5 @@
 import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   Dialog,
   DialogContent,
@@ -7,8 +8,7 @@ import {
   DialogHeader,
   DialogTitle,
   DialogTrigger,
-} from '@pages/foundation/kit/dialog'
-import { Glyph } from '@pages/foundation/kit/glyph'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { ChoiceButton, ChoiceColumns, ChoiceGroup } from '../list/choice-list'

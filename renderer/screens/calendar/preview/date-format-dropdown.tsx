@@ -10,7 +10,7 @@ import {
   DialogHeader,
   DialogTitle,
   DialogTrigger,
-} from '@pages/foundation/kit/dialog'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import { findEra } from '@shared/calendar/eras'

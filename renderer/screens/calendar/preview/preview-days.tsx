@@ -8,7 +8,7 @@ import {
   PopoverContent,
   PopoverTitle,
   PopoverTrigger,
-} from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar, CustomDay, Month } from '@shared/calendar/calendar'
 import type { MonthGridCell } from '@shared/calendar/month-grid'

@@ -1,4 +1,4 @@
-import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Era } from '@shared/calendar/calendar'
 import { getEraAnchorYear } from '@shared/calendar/eras'

@@ -3,9 +3,9 @@ import {
   useWriteTimeSystemSettings,
 } from '@pages/foundation/data/calendar/calendar-mutations'
 import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
-import { Switch } from '@pages/foundation/kit/switch'
+import { Switch } from '@pages/foundation/kit/fields/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingRow } from '@pages/workspace/setting-row'
+import { SettingRow } from '@pages/workspace/settings/setting-row'
 import { computeEraRanges } from '@shared/calendar/eras'
 import { AnimatedList } from '../list/animated-list'
 import { nextColor } from '../list/color-button'

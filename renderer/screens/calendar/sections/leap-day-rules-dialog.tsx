@@ -1,15 +1,15 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { Field, FieldLabel } from '@pages/foundation/kit/fields/field'
+import { Input } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Field, FieldLabel } from '@pages/foundation/kit/field'
-import { Input } from '@pages/foundation/kit/input'
+} from '@pages/foundation/kit/popups/dialog'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { MAX_WORLD_YEAR, type MonthLeapDay } from '@shared/calendar/calendar'

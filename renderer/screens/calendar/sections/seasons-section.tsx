@@ -8,7 +8,7 @@ import {
 import { useCalendar, useSeasons } from '@pages/foundation/data/calendar/calendar-queries'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import { findMonthByNumber } from '@shared/calendar/months'

@@ -1,6 +1,6 @@
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { LoadFailure } from '@pages/workspace/load-failure'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import type { ReactNode } from 'react'
 
 export type SectionProps = { readonly projectId: number }

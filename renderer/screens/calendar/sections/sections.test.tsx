@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { renderWithCalendar } from '@pages/features/dates/testing/render-with-calendar'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { createCalendar } from '@shared/calendar/calendar'
 import { era, month, settings } from '@shared/calendar/testing/calendars'
 import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react'

@@ -3,7 +3,7 @@ import {
   useUpdateIntercalaryDay,
 } from '@pages/foundation/data/calendar/calendar-mutations'
 import { Captioned } from '@pages/foundation/kit/captioned'
-import { Checkbox } from '@pages/foundation/kit/checkbox'
+import { Checkbox } from '@pages/foundation/kit/fields/checkbox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { IntercalaryDay } from '@shared/calendar/calendar'
 import { ChoiceSelect } from '../list/choice-select'

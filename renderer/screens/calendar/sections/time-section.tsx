@@ -1,7 +1,7 @@
 import { useWriteTimeSystemSettings } from '@pages/foundation/data/calendar/calendar-mutations'
 import { useTimeSystemSettings } from '@pages/foundation/data/calendar/calendar-queries'
 import { Captioned } from '@pages/foundation/kit/captioned'
-import { Checkbox } from '@pages/foundation/kit/checkbox'
+import { Checkbox } from '@pages/foundation/kit/fields/checkbox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { clamp } from '@shared/utils/clamp'
 import { ChoiceSelect } from '../list/choice-select'

@@ -9,9 +9,9 @@ import {
   useTimeSystemSettings,
   useWeekdays,
 } from '@pages/foundation/data/calendar/calendar-queries'
-import { Switch } from '@pages/foundation/kit/switch'
+import { Switch } from '@pages/foundation/kit/fields/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingRow } from '@pages/workspace/setting-row'
+import { SettingRow } from '@pages/workspace/settings/setting-row'
 import { ChoiceSelect } from '../list/choice-select'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { RowActionsMenu } from '../list/row-actions-menu'

@@ -16,7 +16,7 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink, useOpenTab } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'

@@ -1,6 +1,6 @@
 import { useDeleteAttribute } from '@pages/foundation/data/attributes/attributes'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { toast } from '@pages/foundation/kit/toast'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SOURCE_REMOVAL_NEEDS_CONFIRMATION } from '@shared/concepts/attribute-types'
 import { useState } from 'react'

@@ -1,5 +1,5 @@
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import type { Calendar } from '@shared/calendar/calendar'
 import { useState } from 'react'
 import type { DetailMode, LaidOutEvent } from '../layout/event-lanes'

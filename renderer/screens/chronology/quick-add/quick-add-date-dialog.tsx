@@ -2,6 +2,8 @@ import { AttributeDateField } from '@pages/features/attributes/attribute-date-fi
 import type { ConceptOption } from '@pages/foundation/concepts/concept-options'
 import { useAddAttribute } from '@pages/foundation/data/attributes/attributes'
 import { Button } from '@pages/foundation/kit/button'
+import { Input } from '@pages/foundation/kit/fields/input'
+import { IconMultiCombobox } from '@pages/foundation/kit/fields/selection-combobox'
 import {
   Dialog,
   DialogContent,
@@ -9,9 +11,7 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Input } from '@pages/foundation/kit/input'
-import { IconMultiCombobox } from '@pages/foundation/kit/selection-combobox'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { PickedDate } from '@shared/concepts/date-values'
 import { messageOf } from '@shared/utils/message-of'

@@ -8,8 +8,8 @@ import {
   ComboboxEmpty,
   ComboboxItem,
   ComboboxList,
-} from '@pages/foundation/kit/combobox'
-import { matchingOptions } from '@pages/foundation/kit/combobox-options'
+} from '@pages/foundation/kit/fields/combobox'
+import { matchingOptions } from '@pages/foundation/kit/fields/combobox-options'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'

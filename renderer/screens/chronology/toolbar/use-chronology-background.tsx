@@ -7,7 +7,7 @@ import {
   toChronologyBackgroundPatch,
 } from '@pages/foundation/kit/background/background-setting'
 import { GraphAppearancePopover } from '@pages/foundation/kit/background/graph-appearance-popover'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useState } from 'react'
 
 type Changes = Partial<BackgroundSetting>

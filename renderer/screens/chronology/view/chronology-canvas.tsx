@@ -1,4 +1,4 @@
-import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { useThemeTokenValue } from '@pages/foundation/kit/watch/theme-changes'
 import { useLayoutEffect, useRef } from 'react'
 import { drawChronologyCanvas } from './draw-chronology-canvas'
 import type { CanvasScene } from './draw-ruler'

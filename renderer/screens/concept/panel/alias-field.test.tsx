@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { dropTyping } from '@pages/workspace/typed-ahead'
+import { dropTyping } from '@pages/workspace/typing/typed-ahead'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { AliasField } from './alias-field'

@@ -10,8 +10,8 @@ import { useSidebarVisibility } from '@pages/foundation/data/concepts/sidebar-vi
 import type { ConceptRecord } from '@pages/foundation/data/documents/entity-records'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { SidebarSectionSortableList } from '@pages/foundation/kit/sections/sidebar-section-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {

@@ -14,7 +14,7 @@ import type { ConceptRecord } from '@pages/foundation/data/documents/entity-reco
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { modulo } from '@shared/utils/modulo'
 import { useRef, useState } from 'react'

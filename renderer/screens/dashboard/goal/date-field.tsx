@@ -3,15 +3,15 @@ import { formatDay } from '@pages/foundation/format/dates'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { onDemand } from '@pages/foundation/kit/on-demand'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { onDemand } from '@pages/foundation/kit/loading/on-demand'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { toLocalDateKey } from '@shared/stats/date-key'
 import { parseGoalDeadlineDate } from '@shared/stats/goal-plan'
 import { Suspense, useEffect, useState } from 'react'
 
 const DatePickerCalendar = onDemand(
-  () => import('@pages/foundation/kit/date-picker-calendar'),
+  () => import('@pages/foundation/kit/fields/date-picker-calendar'),
   module => module.DatePickerCalendar,
 )
 

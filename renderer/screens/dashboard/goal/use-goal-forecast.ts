@@ -2,7 +2,7 @@ import {
   type ProjectAnalytics,
   useDailyWordCounts,
 } from '@pages/foundation/data/stats/writing-stats'
-import { useTodayKey } from '@pages/foundation/kit/use-today-key'
+import { useTodayKey } from '@pages/foundation/kit/watch/use-today-key'
 import type { ProgressPeriod } from '@shared/stats/progress-period'
 import { useMemo } from 'react'
 import type { Project } from '../use-save-project'

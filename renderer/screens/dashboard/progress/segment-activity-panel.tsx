@@ -1,5 +1,5 @@
 import { useProjectSegmentActivity } from '@pages/foundation/data/stats/writing-stats'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtom } from 'jotai'
 import { PeriodPicker } from '../charts/period-picker'

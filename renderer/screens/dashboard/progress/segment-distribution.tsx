@@ -1,5 +1,5 @@
 import { formatCount } from '@pages/foundation/format/numbers'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { OTHERS_COLOR, RANK_COLORS, type RankedSegment } from './segment-ranking'
 

@@ -1,7 +1,7 @@
 import { formatCount } from '@pages/foundation/format/numbers'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { leaveName } from '@pages/workspace/inline-edit-input'
+import { leaveName } from '@pages/workspace/names/inline-edit-input'
 import { type KeyboardEvent, useRef } from 'react'
 import { DashboardSection } from '../dashboard-section'
 import type { GoalForecast } from '../goal/goal-forecast'

@@ -1,5 +1,5 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useResizeSeparator } from '@pages/workspace/use-resize-separator'
+import { useResizeSeparator } from '@pages/workspace/panels/use-resize-separator'
 import { type ReactNode, useRef, useState } from 'react'
 
 const DEFAULT_HEIGHT = 240

@@ -7,7 +7,7 @@ import { useDocumentAutosave } from '@pages/features/documents/saves/use-documen
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { TagManager } from '@pages/features/tags/tag-manager'
 import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { folderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'

@@ -7,13 +7,13 @@ import { RelationshipGroupList } from '@pages/features/relationships/relationshi
 import type { FolderPlanning } from '@pages/foundation/data/folders/planning-graphs'
 import { useRelationshipTypes } from '@pages/foundation/data/relationships/relationship-types'
 import { useProjectRelationships } from '@pages/foundation/data/relationships/relationships'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMemo, useState } from 'react'
 

@@ -2,10 +2,15 @@ import { useDeleteConcept } from '@pages/features/concepts/use-delete-concept'
 import { useDeleteSegment } from '@pages/features/segments/use-delete-segment'
 import { useDeleteImage, useProjectImages } from '@pages/foundation/data/images/project-images'
 import { useDeleteNote } from '@pages/foundation/data/notes/notes'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@pages/foundation/kit/dialog'
-import { attempt } from '@pages/foundation/kit/report-failure'
-import { toast } from '@pages/foundation/kit/toast'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import {
+  Dialog,
+  DialogContent,
+  DialogHeader,
+  DialogTitle,
+} from '@pages/foundation/kit/popups/dialog'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { KanbanCard } from '@shared/planning/kanban-board'
 import { titleOfCard } from '../drag/kanban-drag-preview'

@@ -1,5 +1,5 @@
 import { useDraggable, useDroppable } from '@dnd-kit/core'
-import { cardDragProps, isInteractiveCardTarget } from '@pages/foundation/kit/card-drag'
+import { cardDragProps, isInteractiveCardTarget } from '@pages/foundation/kit/drag/card-drag'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'

@@ -1,6 +1,7 @@
 import { scopeIcons } from '@pages/features/tags/scope-icons'
 import { useMoveKanbanCard } from '@pages/foundation/data/kanban/kanban'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -11,10 +12,9 @@ import {
   DropdownMenuSubTrigger,
   DropdownMenuTrigger,
   MenuEntries,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
-import { attempt } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menus/menu-search'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   type KanbanColumn,

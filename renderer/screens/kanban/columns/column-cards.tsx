@@ -1,4 +1,4 @@
-import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
+import { DropIndicator } from '@pages/foundation/kit/drag/drop-indicator'
 import { type KanbanCard, kanbanCardKey } from '@shared/planning/kanban-board'
 import { defaultRangeExtractor, type Range, useVirtualizer } from '@tanstack/react-virtual'
 import { useCallback, useEffect, useRef, useState } from 'react'

@@ -1,5 +1,5 @@
 import { DragOverlay } from '@dnd-kit/core'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { KanbanCard } from '@shared/planning/kanban-board'
 import { createPortal } from 'react-dom'

@@ -9,12 +9,12 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
-import { QuickKeySensor } from '@pages/foundation/kit/quick-key-sensor'
+import { QuickKeySensor } from '@pages/foundation/kit/drag/quick-key-sensor'
 import {
   type SpokenDrag,
   type SpokenPlace,
   useDragSpeech,
-} from '@pages/foundation/kit/use-drag-speech'
+} from '@pages/foundation/kit/drag/use-drag-speech'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { KanbanCard, KanbanColumn } from '@shared/planning/kanban-board'
 import { type KeyboardEvent, useState } from 'react'

@@ -1,5 +1,5 @@
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { toast } from '@pages/foundation/kit/toast'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useDeleteProject } from './use-delete-project'
 

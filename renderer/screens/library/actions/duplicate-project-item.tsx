@@ -1,6 +1,6 @@
 import Copy01Icon from '@hugeicons/core-free-icons/Copy01Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
-import { DropdownMenuItem } from '@pages/foundation/kit/dropdown-menu'
+import { DropdownMenuItem } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useDuplicateProject } from './use-duplicate-project'
 

@@ -1,5 +1,5 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { messageOf } from '@shared/utils/message-of'

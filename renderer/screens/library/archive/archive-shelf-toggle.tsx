@@ -5,7 +5,7 @@ import {
   ContextMenuContent,
   ContextMenuItem,
   ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
+} from '@pages/foundation/kit/menus/context-menu'
 import {
   archiveShelfOpenAtom,
   archiveShelfWidthAtom,

@@ -9,9 +9,9 @@ import {
   BACKGROUND_SIZES,
   BACKGROUND_SLIDERS,
 } from '@pages/foundation/kit/background/background-sliders'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
-import { RangeInput } from '@pages/foundation/kit/range-input'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { RangeInput } from '@pages/foundation/kit/fields/range-input'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { OVERVIEW_BACKGROUND_MODES } from '@shared/library/library-rules'
 import { useState } from 'react'

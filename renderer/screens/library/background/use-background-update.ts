@@ -2,7 +2,7 @@ import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import type { OverviewBackground } from '@pages/foundation/data/library/library-decoration'
 import { libraryKeys } from '@pages/foundation/data/library/library-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 

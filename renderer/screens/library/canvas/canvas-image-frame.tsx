@@ -1,4 +1,4 @@
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useEffect, useRef, useState } from 'react'
 import { type CanvasImageActions, CanvasImageOptions } from './canvas-image-options'

@@ -1,5 +1,5 @@
 import { useCanvasImages } from '@pages/foundation/data/library/library-decoration'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useState } from 'react'
 import { AddCanvasImageDialog } from './add-canvas-image-dialog'

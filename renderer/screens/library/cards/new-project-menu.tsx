@@ -1,12 +1,12 @@
 import BookOpen01Icon from '@hugeicons/core-free-icons/BookOpen01Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactElement } from 'react'
 import { useCreateProject, useCreateTemplateProject } from '../actions/use-create-project'

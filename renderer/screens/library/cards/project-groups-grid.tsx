@@ -1,5 +1,5 @@
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
-import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
+import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { useDeferredValue } from 'react'
 import type { RecencyGroup } from '../recency-groups'
 import { NewStoryCard } from './new-story-card'

@@ -10,8 +10,8 @@ import {
   DropdownMenuItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { MadeOnPress } from '@pages/foundation/kit/made-on-press'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { MadeOnPress } from '@pages/foundation/kit/popups/made-on-press'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { DeleteProjectDialog } from '../actions/delete-project-dialog'

@@ -1,7 +1,7 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 

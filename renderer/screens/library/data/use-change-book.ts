@@ -1,5 +1,5 @@
 import { type ProjectChanges, useUpdateProject } from '@pages/foundation/data/projects/projects'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
 /** Stores fields of a book, and says so when that fails. */

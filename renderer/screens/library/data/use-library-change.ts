@@ -1,5 +1,5 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 

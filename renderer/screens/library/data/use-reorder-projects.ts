@@ -1,6 +1,6 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 

@@ -13,9 +13,9 @@ import {
   DropdownMenuItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { MadeOnPress } from '@pages/foundation/kit/made-on-press'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { MadeOnPress } from '@pages/foundation/kit/popups/made-on-press'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { createContext, type ReactNode, type RefObject, useState } from 'react'
 import { DeleteProjectDialog } from '../actions/delete-project-dialog'

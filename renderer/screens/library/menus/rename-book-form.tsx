@@ -1,6 +1,6 @@
-import { Input } from '@pages/foundation/kit/input'
+import { Input } from '@pages/foundation/kit/fields/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
+import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import { type SyntheticEvent, useState } from 'react'
 
 type Props = {

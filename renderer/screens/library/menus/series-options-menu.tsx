@@ -2,14 +2,14 @@ import Bookshelf01Icon from '@hugeicons/core-free-icons/Bookshelf01Icon'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import type { Series } from '../data/library-types'

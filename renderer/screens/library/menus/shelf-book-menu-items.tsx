@@ -1,7 +1,7 @@
 import Bookshelf01Icon from '@hugeicons/core-free-icons/Bookshelf01Icon'
 import Layers01Icon from '@hugeicons/core-free-icons/Layers01Icon'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
-import { DropdownMenuSeparator } from '@pages/foundation/kit/dropdown-menu'
+import { DropdownMenuSeparator } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { use } from 'react'
 import { useSeriesActions } from '../data/use-series-actions'

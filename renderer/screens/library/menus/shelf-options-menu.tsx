@@ -4,15 +4,15 @@ import ImageAdd02Icon from '@hugeicons/core-free-icons/ImageAdd02Icon'
 import { formatCount } from '@pages/foundation/format/numbers'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { use, useState } from 'react'
 import { useCreateProject, useCreateTemplateProject } from '../actions/use-create-project'

@@ -1,6 +1,7 @@
 import ArrowDataTransferHorizontalIcon from '@hugeicons/core-free-icons/ArrowDataTransferHorizontalIcon'
 import type { IconSvgElement } from '@hugeicons/react'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   DropdownMenuItem,
   DropdownMenuRadioGroup,
@@ -8,9 +9,8 @@ import {
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { RenameSubmenu } from '@pages/foundation/kit/rename-submenu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { RenameSubmenu } from '@pages/foundation/kit/menus/rename-submenu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { MAX_LIBRARY_NAME_LENGTH } from '@shared/library/library-rules'
 import type { ReactNode } from 'react'

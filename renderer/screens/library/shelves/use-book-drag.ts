@@ -7,7 +7,7 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
-import { useSortableSpeech } from '@pages/foundation/kit/use-sortable-speech'
+import { useSortableSpeech } from '@pages/foundation/kit/drag/use-sortable-speech'
 import type { ProjectPlacement } from '@shared/library/library-placement'
 import { type RefObject, useState } from 'react'
 import type { ShelfGap } from '../data/use-shelf-gaps'

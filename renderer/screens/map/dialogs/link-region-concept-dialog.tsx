@@ -3,6 +3,7 @@ import { useRelationshipTypes } from '@pages/foundation/data/relationships/relat
 import { useAddRelationships } from '@pages/foundation/data/relationships/relationships'
 import { Button } from '@pages/foundation/kit/button'
 import { Captioned } from '@pages/foundation/kit/captioned'
+import { Textarea } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
@@ -10,9 +11,8 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Textarea } from '@pages/foundation/kit/input'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/popups/dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { reportAs } from '../document/report-map-failure'

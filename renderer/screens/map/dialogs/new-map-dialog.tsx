@@ -9,6 +9,7 @@ import {
 import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
 import { Captioned } from '@pages/foundation/kit/captioned'
+import { NumberInput } from '@pages/foundation/kit/fields/number-input'
 import {
   Dialog,
   DialogContent,
@@ -16,9 +17,8 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { NumberInput } from '@pages/foundation/kit/number-input'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/popups/dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { reportAs } from '../document/report-map-failure'

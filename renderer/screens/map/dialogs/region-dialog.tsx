@@ -7,7 +7,7 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { useMapEditor, useToolState } from '../editing/map-editor'

@@ -1,4 +1,4 @@
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { mapSaveKey } from '@pages/foundation/saves/save-keys'
 import {
   clearUnsavedText,

@@ -1,4 +1,4 @@
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import { storageFailureMessage } from '@shared/storage/storage-failures'

@@ -1,4 +1,4 @@
-import { readDataUrl } from '@pages/foundation/kit/read-data-url'
+import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
 import { createContext } from './canvases'
 
 async function encode(image: ImageBitmap): Promise<string> {

@@ -1,5 +1,5 @@
 import { conceptsById, conceptsQueryOptions } from '@pages/foundation/data/concepts/concepts'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { QueryClient } from '@tanstack/react-query'
 import type { MapDocument } from '../document/map-document'

@@ -1,4 +1,4 @@
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { MapPin, PinTarget } from '@shared/maps/map-pin'
 import { reportAs } from '../document/report-map-failure'

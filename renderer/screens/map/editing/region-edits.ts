@@ -1,5 +1,5 @@
 import { saveRegionConceptImage } from '@pages/foundation/data/maps/maps'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { reportAs } from '../document/report-map-failure'
 import { renderMapExport } from '../drawing/render-map-export'

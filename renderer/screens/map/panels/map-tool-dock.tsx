@@ -3,13 +3,13 @@ import RedoIcon from '@hugeicons/core-free-icons/RedoIcon'
 import UndoIcon from '@hugeicons/core-free-icons/UndoIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import {
   Popover,
   PopoverContent,
   PopoverTitle,
   PopoverTrigger,
-} from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/popups/popover'
 import { Separator } from '@pages/foundation/kit/separator'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useStore } from '../document/store'

@@ -5,7 +5,7 @@ import {
   useConcepts,
   useCreateConcept,
 } from '@pages/foundation/data/concepts/concepts'
-import { SelectionCombobox } from '@pages/foundation/kit/selection-combobox'
+import { SelectionCombobox } from '@pages/foundation/kit/fields/selection-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMemo } from 'react'
 import { reportAs } from '../document/report-map-failure'

@@ -1,5 +1,5 @@
 import RefreshIcon from '@hugeicons/core-free-icons/RefreshIcon'
-import { SwitchRow } from '@pages/foundation/kit/switch-row'
+import { SwitchRow } from '@pages/foundation/kit/fields/switch-row'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMapEditor, useToolState } from '../editing/map-editor'
 import { assignRegionConcept, patchRegion, refreshRegionImage } from '../editing/region-edits'

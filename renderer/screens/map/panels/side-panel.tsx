@@ -1,5 +1,5 @@
 import { useMapPins } from '@pages/foundation/data/maps/maps'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMapEditor, useMapState, useToolState } from '../editing/map-editor'
 import { type MapLayer, selectLayer } from '../editing/tool-state'

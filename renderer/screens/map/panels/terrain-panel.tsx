@@ -1,5 +1,5 @@
 import { landTextureUrls } from '@pages/features/maps/land-textures'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMapEditor, useMapState, useToolSetting } from '../editing/map-editor'
 import { LAND_TEXTURES } from '../land/land-fill'

@@ -1,5 +1,5 @@
-import { Textarea } from '@pages/foundation/kit/input'
-import { SwitchRow } from '@pages/foundation/kit/switch-row'
+import { Textarea } from '@pages/foundation/kit/fields/input'
+import { SwitchRow } from '@pages/foundation/kit/fields/switch-row'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type Ref, useEffect, useRef } from 'react'
 import { createContext } from '../drawing/canvases'

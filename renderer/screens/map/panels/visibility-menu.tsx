@@ -9,7 +9,7 @@ import {
   DropdownMenuSeparator,
   DropdownMenuSwitchItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
+} from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMapEditor, useMapState } from '../editing/map-editor'
 import { VISIBLE_LAYERS } from '../state/map-state'

@@ -4,14 +4,14 @@ import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
 import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concept-style'
 import { useConcept } from '@pages/foundation/data/documents/entity-records'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { ConceptPreviewImage } from '@pages/foundation/previews/concept-preview-image'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'

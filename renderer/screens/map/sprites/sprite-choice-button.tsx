@@ -1,5 +1,5 @@
 import type { MapIconDefinition } from '@pages/features/maps/sprites/sprite-definition'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import { useCallback, useState } from 'react'
 import { SpritePreviewCanvas } from './sprite-preview-canvas'
 

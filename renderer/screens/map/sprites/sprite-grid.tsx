@@ -1,5 +1,5 @@
 import type { MapIconDefinition } from '@pages/features/maps/sprites/sprite-definition'
-import { useElementSize } from '@pages/foundation/kit/use-element-size'
+import { useElementSize } from '@pages/foundation/kit/watch/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useVirtualizer } from '@tanstack/react-virtual'
 import { type ReactNode, useRef } from 'react'

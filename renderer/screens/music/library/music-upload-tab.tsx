@@ -5,7 +5,7 @@ import { useIsMusicBusy, useMusicImport } from '@pages/foundation/data/music/mus
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MusicImportResult } from '@shared/music/music-records'
 import { useState } from 'react'

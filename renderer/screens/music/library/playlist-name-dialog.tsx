@@ -1,5 +1,6 @@
 import { useIsMusicBusy } from '@pages/foundation/data/music/music-library'
 import { Button } from '@pages/foundation/kit/button'
+import { Input } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
@@ -7,8 +8,7 @@ import {
   DialogHeader,
   DialogTitle,
   DialogTrigger,
-} from '@pages/foundation/kit/dialog'
-import { Input } from '@pages/foundation/kit/input'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { MAX_PLAYLIST_NAME_LENGTH } from '@shared/music/music-records'
 import { type ReactElement, useState } from 'react'

@@ -4,16 +4,16 @@ import { openExternalLink } from '@pages/foundation/data/links/external-links'
 import { type Song, useRemoveSong } from '@pages/foundation/data/music/music-library'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { Link } from '@pages/foundation/kit/link'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuLabel,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { Link } from '@pages/foundation/kit/link'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MusicPlaylist, PackTrack } from '@shared/music/music-records'
 import { useAtom } from 'jotai'

@@ -1,5 +1,5 @@
 import { useSaveSongDuration } from '@pages/foundation/data/music/music-library'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { AUDIO_SCHEME } from '@shared/music/music-records'

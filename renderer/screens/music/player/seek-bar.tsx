@@ -1,5 +1,5 @@
 import type { Song } from '@pages/foundation/data/music/music-library'
-import { Slider } from '@pages/foundation/kit/slider'
+import { Slider } from '@pages/foundation/kit/fields/slider'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtomValue } from 'jotai'
 import { useCallback, useSyncExternalStore } from 'react'

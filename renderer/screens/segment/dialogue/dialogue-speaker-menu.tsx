@@ -1,6 +1,6 @@
 import { type DialogueRange, setDialogueSpeakerMark } from '@pages/editor/dialogue/dialogue-range'
 import { setSpeakerSession } from '@pages/editor/dialogue/speaker-session'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type Editor, type EditorEvents, posToDOMRect } from '@tiptap/core'
 import type { Mapping } from '@tiptap/pm/transform'

@@ -6,8 +6,8 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { useElementSize } from '@pages/foundation/kit/use-element-size'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { useElementSize } from '@pages/foundation/kit/watch/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DialogueLine, lineKey } from '@shared/dialogue/dialogue-lines'
 import { type CSSProperties, useLayoutEffect, useMemo, useRef, useState } from 'react'

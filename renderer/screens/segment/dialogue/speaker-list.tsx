@@ -16,10 +16,10 @@ import {
   CommandMenuItem,
   CommandMenuList,
   CommandMenuSeparator,
-} from '@pages/foundation/kit/command-menu'
-import { Kbd } from '@pages/foundation/kit/keyboard-shortcut'
+} from '@pages/foundation/kit/menus/command-menu'
+import { Kbd } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
+import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import { putFirst } from '@shared/utils/put-first'
 import { type KeyboardEvent, useState } from 'react'
 import type { SpeakerOption, useLiveSpeakerCandidates } from './use-speaker-candidates'

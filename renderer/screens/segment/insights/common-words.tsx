@@ -1,5 +1,5 @@
 import { statsKeys } from '@pages/foundation/data/stats/stats-keys'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { frequentWordsIn } from '@shared/prose/word-frequency'
 import { useQuery } from '@tanstack/react-query'

@@ -1,6 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { useReducedMotion } from '@pages/foundation/kit/use-media-query'
+import { useReducedMotion } from '@pages/foundation/kit/watch/use-media-query'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { TextInsightsResult } from '@shared/prose/text-insights'
 import { type CSSProperties, memo, useRef, useState } from 'react'

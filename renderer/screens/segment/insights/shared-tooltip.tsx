@@ -1,4 +1,4 @@
-import { Tooltip, TooltipContent } from '@pages/foundation/kit/tooltip'
+import { Tooltip, TooltipContent } from '@pages/foundation/kit/popups/tooltip'
 import { type ReactNode, type SyntheticEvent, useState } from 'react'
 
 /** One tooltip for everything inside that has a `data-tip`: a chart can have thousands of marks. */

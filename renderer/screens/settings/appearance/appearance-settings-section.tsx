@@ -1,6 +1,6 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { TextScaleSetting, UiScaleSetting } from '@pages/workspace/scale/scale-settings'
-import { SettingsSection } from '@pages/workspace/settings-section'
+import { TextScaleSetting, UiScaleSetting } from '@pages/workspace/settings/scale-settings'
+import { SettingsSection } from '@pages/workspace/settings/settings-section'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { AddFontsButton, CustomFontList } from './custom-font-list'
 import { FontChoices } from './font-choices'

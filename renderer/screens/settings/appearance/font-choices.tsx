@@ -5,9 +5,9 @@ import {
   SelectItem,
   SelectTrigger,
   SelectValue,
-} from '@pages/foundation/kit/select'
+} from '@pages/foundation/kit/fields/select'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingRow } from '@pages/workspace/setting-row'
+import { SettingRow } from '@pages/workspace/settings/setting-row'
 import { useFontChoice } from './use-font-choice'
 
 export function FontChoices() {

@@ -1,5 +1,5 @@
 import { useProjects, useUpdateProject } from '@pages/foundation/data/projects/projects'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import {
   globalSelectedFontAtom,
   globalSelectedTitleFontAtom,

@@ -1,7 +1,7 @@
 import type { BackupRecord } from '@pages/foundation/data/backups/backups'
 import { reachesOtherComputers, useSyncStatus } from '@pages/foundation/data/sync/sync-status'
 import { formatDateTime } from '@pages/foundation/format/dates'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RefObject } from 'react'
 

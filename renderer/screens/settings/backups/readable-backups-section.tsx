@@ -4,11 +4,11 @@ import {
   useReadableBackupRequest,
   useReadableBackupStatus,
 } from '@pages/foundation/data/backups/readable-backups'
-import { attempt } from '@pages/foundation/kit/report-failure'
-import { Switch } from '@pages/foundation/kit/switch'
+import { Switch } from '@pages/foundation/kit/fields/switch'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { SettingsSection } from '@pages/workspace/settings-section'
+import { SettingsSection } from '@pages/workspace/settings/settings-section'
 import { SettingsCard } from '../frame/settings-card'
 import { SettingsIcon } from '../frame/settings-icon'
 import { InlineActionButton } from '../status/inline-action-button'

@@ -4,10 +4,10 @@ import {
   useProjectBlocks,
   useUpdateProjectBlock,
 } from '@pages/foundation/data/blocks/project-blocks'
-import { askToConfirm } from '@pages/foundation/kit/confirm'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { LoadFailure } from '@pages/workspace/load-failure'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { useState } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
 import { TableToolbar } from '../table/table-toolbar'

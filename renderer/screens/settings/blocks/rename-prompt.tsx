@@ -1,12 +1,12 @@
 import { Button } from '@pages/foundation/kit/button'
+import { Input } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Input } from '@pages/foundation/kit/input'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type FormEvent, useState } from 'react'
 

@@ -1,7 +1,7 @@
 import { useChangelogEntries } from '@pages/foundation/data/updates/updates'
 import { getCurrentLanguage } from '@pages/foundation/texts/interface-language'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { LoadFailure } from '@pages/workspace/load-failure'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { SettingsPageHeader } from '../frame/settings-page-header'
 import { prepareChangelogEntries } from './changelog-entries'

@@ -3,7 +3,7 @@ import UndoIcon from '@hugeicons/core-free-icons/UndoIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {

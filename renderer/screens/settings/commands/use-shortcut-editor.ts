@@ -1,6 +1,6 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
-import { askToConfirm } from '@pages/foundation/kit/confirm'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { translate } from '@pages/foundation/texts/translate'
 import type { AppShortcut, AppShortcutId } from '@pages/workspace/shortcuts/app-shortcuts'
 import {

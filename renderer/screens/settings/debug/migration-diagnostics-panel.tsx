@@ -1,7 +1,7 @@
 import { useMigrationDebugInfo, useRunImportedMigration } from '@pages/foundation/data/debug/debug'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingsSection } from '@pages/workspace/settings-section'
+import { SettingsSection } from '@pages/workspace/settings/settings-section'
 import type { ReactNode } from 'react'
 
 export function MigrationDiagnosticsPanel() {

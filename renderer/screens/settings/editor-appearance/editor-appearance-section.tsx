@@ -4,8 +4,8 @@ import {
   useUpsertEditorAppearancePreferences,
 } from '@pages/foundation/data/preferences/editor-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import {
   defaultEditorAppearancePreferences,
   type EditorAppearanceScope,

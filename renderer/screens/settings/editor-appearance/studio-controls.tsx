@@ -1,11 +1,11 @@
-import { RangeInput } from '@pages/foundation/kit/range-input'
+import { RangeInput } from '@pages/foundation/kit/fields/range-input'
 import {
   Select,
   SelectContent,
   SelectItem,
   SelectTrigger,
   SelectValue,
-} from '@pages/foundation/kit/select'
+} from '@pages/foundation/kit/fields/select'
 import { type CSSProperties, useState } from 'react'
 
 type MenuOption<Value> = {

@@ -1,6 +1,6 @@
 import { ImageSelectorDialog } from '@pages/features/images/image-selector-dialog'
 import { Button } from '@pages/foundation/kit/button'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { defaultEditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import { useRef, useState } from 'react'

@@ -4,7 +4,7 @@ import {
   toFontValue,
 } from '@pages/foundation/fonts/editor-font-choices'
 import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
-import { SwitchRow } from '@pages/foundation/kit/switch-row'
+import { SwitchRow } from '@pages/foundation/kit/fields/switch-row'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { FONT_WEIGHTS } from '@shared/preferences/editor-appearance-fields'
 import type { TextAlignment } from '@shared/typography/text-alignments'

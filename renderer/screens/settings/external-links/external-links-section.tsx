@@ -4,9 +4,9 @@ import {
   useRecountExternalLinks,
 } from '@pages/foundation/data/links/external-links'
 import { Button } from '@pages/foundation/kit/button'
+import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
-import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'

@@ -6,8 +6,8 @@ import {
 } from '@pages/foundation/data/links/external-links'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { askToConfirm } from '@pages/foundation/kit/confirm'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { OutsideLink } from '../frame/outside-link'
 

@@ -1,9 +1,9 @@
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { PageTopBar } from '@pages/workspace/page-frame/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
-import type { SettingsGroup } from '@pages/workspace/pages/settings-groups'
-import { settingsPath } from '@pages/workspace/pages/settings-sections'
+import type { SettingsGroup } from '@pages/workspace/settings/settings-groups'
+import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { type ReactNode, useContext } from 'react'
 import { SettingsSectionContext } from './settings-section-context'
 

@@ -1,4 +1,4 @@
-import type { SettingsGroup } from '@pages/workspace/pages/settings-groups'
+import type { SettingsGroup } from '@pages/workspace/settings/settings-groups'
 import { createContext } from 'react'
 
 /** Where in the settings a page stands; nothing outside of them. */

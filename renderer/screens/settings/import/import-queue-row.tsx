@@ -1,6 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
+import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { toggled } from '@shared/utils/toggled'

@@ -6,7 +6,7 @@ import {
   splitImportedDocument,
 } from '@pages/editor/import/import-document'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'

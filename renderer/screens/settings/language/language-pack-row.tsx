@@ -8,7 +8,7 @@ import {
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import {
   chooseInterfaceLanguage,
   reloadLanguageResources,

@@ -1,5 +1,5 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingsSection } from '@pages/workspace/settings-section'
+import { SettingsSection } from '@pages/workspace/settings/settings-section'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { DiscordPresenceSettings } from './discord-presence-settings'
 import { FeatureModuleList } from './feature-module-list'

@@ -1,7 +1,7 @@
 import { useOnlineStatus, useSetOnlineEnabled } from '@pages/foundation/data/online/online-account'
-import { Switch } from '@pages/foundation/kit/switch'
+import { Switch } from '@pages/foundation/kit/fields/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { settingsItemAnchorId } from '@pages/workspace/pages/settings-anchor'
+import { settingsItemAnchorId } from '@pages/workspace/settings/settings-anchor'
 import { useId } from 'react'
 
 const OFFLINE_REASONS = ['updates', 'languages', 'music', 'linkPreviews'] as const

@@ -1,6 +1,6 @@
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useProjects, useUpdateProject } from '@pages/foundation/data/projects/projects'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { pages } from '@pages/workspace/pages/page-table'
 import { tabTitleForRoute } from '@pages/workspace/tabs/route-title'

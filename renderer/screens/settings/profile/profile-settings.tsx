@@ -6,9 +6,9 @@ import {
   useWorkspaceProfileStats,
   type WorkspaceProfile,
 } from '@pages/foundation/data/workspace/workspace-profile'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@pages/foundation/kit/tabs'
-import { useTodayKey } from '@pages/foundation/kit/use-today-key'
+import { useTodayKey } from '@pages/foundation/kit/watch/use-today-key'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useState } from 'react'

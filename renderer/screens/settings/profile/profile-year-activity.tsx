@@ -5,7 +5,7 @@ import type { WorkspaceProfileStats } from '@pages/foundation/data/workspace/wor
 import { formatDay } from '@pages/foundation/format/dates'
 import { formatCount } from '@pages/foundation/format/numbers'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTodayKey } from '@pages/foundation/kit/use-today-key'
+import { useTodayKey } from '@pages/foundation/kit/watch/use-today-key'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMemo } from 'react'
 

@@ -1,5 +1,5 @@
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
-import { leaveName } from '@pages/workspace/inline-edit-input'
+import { leaveName } from '@pages/workspace/names/inline-edit-input'
 import { type ChangeEvent, type KeyboardEvent, useRef, useState } from 'react'
 
 type Field = HTMLInputElement | HTMLTextAreaElement

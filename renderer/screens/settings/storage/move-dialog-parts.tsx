@@ -1,6 +1,6 @@
 import ArrowDown02Icon from '@hugeicons/core-free-icons/ArrowDown02Icon'
-import { Field, FieldLabel } from '@pages/foundation/kit/field'
-import { Input } from '@pages/foundation/kit/input'
+import { Field, FieldLabel } from '@pages/foundation/kit/fields/field'
+import { Input } from '@pages/foundation/kit/fields/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SettingsIcon } from '../frame/settings-icon'
 

@@ -7,8 +7,8 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/popups/dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type SubmitEvent, useState } from 'react'
 import { ConfirmNameField, PathChangePreview } from './move-dialog-parts'

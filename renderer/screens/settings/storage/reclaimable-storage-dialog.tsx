@@ -10,8 +10,8 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/popups/dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReclaimableItem } from '@shared/storage/storage-usage'
 import { SettingsIcon } from '../frame/settings-icon'

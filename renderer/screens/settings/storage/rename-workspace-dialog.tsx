@@ -1,5 +1,6 @@
 import { useRenameWorkspace } from '@pages/foundation/data/workspace/workspace-location'
 import { Button } from '@pages/foundation/kit/button'
+import { Input } from '@pages/foundation/kit/fields/input'
 import {
   Dialog,
   DialogContent,
@@ -7,9 +8,8 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Input } from '@pages/foundation/kit/input'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/popups/dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type SubmitEvent, useState } from 'react'
 import { PathChangePreview } from './move-dialog-parts'

@@ -2,7 +2,7 @@ import { useReclaimableStorage, useStorageUsage } from '@pages/foundation/data/b
 import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingsSection } from '@pages/workspace/settings-section'
+import { SettingsSection } from '@pages/workspace/settings/settings-section'
 import { useRef, useState } from 'react'
 import { formatTotalSize, ReclaimableStorageDialog } from './reclaimable-storage-dialog'
 import { StorageUsageBar } from './storage-usage-bar'

@@ -1,5 +1,5 @@
 import { formatByteSize } from '@pages/foundation/format/numbers'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   STORAGE_CATEGORIES,

@@ -5,15 +5,15 @@ import {
   useSwitchWorkspace,
 } from '@pages/foundation/data/workspace/workspace-location'
 import { Button } from '@pages/foundation/kit/button'
+import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
-import { Skeleton } from '@pages/foundation/kit/skeleton'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { SettingsCard } from '../frame/settings-card'

@@ -2,14 +2,14 @@ import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import { useRemoveSyncDevice } from '@pages/foundation/data/sync/sync-settings'
 import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { SyncDevice } from '@shared/sync/sync-status'
 import { useId, useState } from 'react'

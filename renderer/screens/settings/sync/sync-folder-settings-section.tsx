@@ -1,5 +1,5 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingsSection } from '@pages/workspace/settings-section'
+import { SettingsSection } from '@pages/workspace/settings/settings-section'
 import { BackupCopyCard } from './backup-copy-card'
 import { SyncFolderCard } from './sync-folder-card'
 import { SyncSettingCard } from './sync-setting-card'

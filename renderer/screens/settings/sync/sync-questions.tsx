@@ -5,7 +5,7 @@ import {
 } from '@pages/foundation/data/sync/sync-settings'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { unsavedTextMessage } from '@pages/foundation/saves/unsaved-text-message'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {

@@ -6,8 +6,8 @@ import {
   useTurnOnSync,
 } from '@pages/foundation/data/sync/sync-settings'
 import { useSyncStatus } from '@pages/foundation/data/sync/sync-status'
-import { Switch } from '@pages/foundation/kit/switch'
-import { toast } from '@pages/foundation/kit/toast'
+import { Switch } from '@pages/foundation/kit/fields/switch'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { SyncStatus } from '@shared/sync/sync-status'
 import { SettingsCard } from '../frame/settings-card'

@@ -6,6 +6,7 @@ import {
   useMoveWorkspaceAndTurnOnSync,
 } from '@pages/foundation/data/workspace/workspace-location'
 import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   Dialog,
   DialogContent,
@@ -13,9 +14,8 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+} from '@pages/foundation/kit/popups/dialog'
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { LabelledValueRow } from '../status/labelled-value-row'

@@ -2,14 +2,14 @@ import ArrowLeftDoubleIcon from '@hugeicons/core-free-icons/ArrowLeftDoubleIcon'
 import ArrowRightDoubleIcon from '@hugeicons/core-free-icons/ArrowRightDoubleIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { Button } from '@pages/foundation/kit/button'
-import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   Select,
   SelectContent,
   SelectItem,
   SelectTrigger,
   SelectValue,
-} from '@pages/foundation/kit/select'
+} from '@pages/foundation/kit/fields/select'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useId } from 'react'
 

@@ -1,10 +1,10 @@
-import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   InputGroup,
   InputGroupAddon,
   InputGroupClear,
   InputGroupInput,
-} from '@pages/foundation/kit/input-group'
+} from '@pages/foundation/kit/fields/input-group'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 

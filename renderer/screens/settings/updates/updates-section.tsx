@@ -1,6 +1,6 @@
 import { useUpdateStatus } from '@pages/foundation/data/updates/updates'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { LoadFailure } from '@pages/workspace/load-failure'
+import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { UpdatePanel } from './update-panel'
 import { VersionCard } from './version-card'

@@ -1,5 +1,5 @@
 import { useDndMonitor } from '@dnd-kit/core'
-import { scrollAreaOf } from '@pages/foundation/kit/use-rows-in-view'
+import { scrollAreaOf } from '@pages/foundation/kit/scrolling/use-rows-in-view'
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
 import type { TreeRow } from '../tree-rows'
 import {

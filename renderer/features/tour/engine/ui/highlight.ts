@@ -1,4 +1,4 @@
-import { prefersReducedMotion } from '@pages/foundation/kit/use-media-query'
+import { prefersReducedMotion } from '@pages/foundation/kit/watch/use-media-query'
 import { centreElement, findElement } from '../find-element'
 import { beginHighlight, endHighlight } from '../hooks'
 import { stepOption } from '../options'

@@ -1,6 +1,6 @@
 import { clamp } from '@shared/utils/clamp'
 import { modulo } from '@shared/utils/modulo'
-import { prefersReducedMotion } from '../../use-media-query'
+import { prefersReducedMotion } from '../../watch/use-media-query'
 import { enabledDetentNear } from './detent-range'
 import {
   type DetentMode,

@@ -1,6 +1,6 @@
 import { resolvePreviewTints } from '@pages/features/maps/sprites/preview-tints'
 import { mapIconCatalogById } from '@pages/features/maps/sprites/sprite-catalog'
-import { toast } from '@pages/foundation/kit/toast'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { pathThrough } from '../../drawing/canvases'
 import { smoothed } from '../../geometry/curves'

@@ -1,7 +1,7 @@
 import { Button } from '@pages/foundation/kit/button'
-import { DialogFooter } from '@pages/foundation/kit/dialog'
-import { Field, FieldLabel } from '@pages/foundation/kit/field'
-import { Input } from '@pages/foundation/kit/input'
+import { Field, FieldLabel } from '@pages/foundation/kit/fields/field'
+import { Input } from '@pages/foundation/kit/fields/input'
+import { DialogFooter } from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 

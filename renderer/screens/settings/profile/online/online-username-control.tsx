@@ -2,18 +2,18 @@ import Globe02Icon from '@hugeicons/core-free-icons/Globe02Icon'
 import { useOnlineAccount, useOnlineStatus } from '@pages/foundation/data/online/online-account'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { Dialog, DialogContent } from '@pages/foundation/kit/dialog'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import { toast } from '@pages/foundation/kit/toast'
+} from '@pages/foundation/kit/menus/dropdown-menu'
+import { Dialog, DialogContent } from '@pages/foundation/kit/popups/dialog'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
-import { settingsItemAnchorId } from '@pages/workspace/pages/settings-anchor'
-import { settingsPath } from '@pages/workspace/pages/settings-sections'
+import { settingsItemAnchorId } from '@pages/workspace/settings/settings-anchor'
+import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { useState } from 'react'
 import { OnlineSignInPanel, type SignInStep } from './online-sign-in-panel'
 

@@ -3,6 +3,7 @@ import ZoomOutAreaIcon from '@hugeicons/core-free-icons/ZoomOutAreaIcon'
 import { useUpdateWorkspaceProfile } from '@pages/foundation/data/workspace/workspace-profile'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { Slider } from '@pages/foundation/kit/fields/slider'
 import {
   Dialog,
   DialogContent,
@@ -10,8 +11,7 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@pages/foundation/kit/dialog'
-import { Slider } from '@pages/foundation/kit/slider'
+} from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { type AvatarFrame, MAX_ZOOM, MIN_ZOOM } from './avatar-frame'

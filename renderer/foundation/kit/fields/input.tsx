@@ -1,0 +1,15 @@
+import { Input as Primitive } from '@base-ui/react/input'
+import { mergeClassNames } from '../class-names'
+import { type PartProps, part } from '../part'
+
+export const Input = part(Primitive, 'input', 'field')
+
+/** Several lines; a `Field` around it finds it as it finds an input. */
+export const Textarea = ({ className, ...props }: PartProps<'textarea'>) => (
+  <Primitive
+    render={<textarea />}
+    data-slot="textarea"
+    className={mergeClassNames('field', className)}
+    {...(props as PartProps<typeof Primitive>)}
+  />
+)

@@ -1,0 +1,316 @@
+import type { Combobox as Primitive } from '@base-ui/react/combobox'
+import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
+import { useTranslation } from '../../texts/translate'
+import { Button } from '../button'
+import {
+  Combobox,
+  ComboboxChip,
+  ComboboxChipInput,
+  ComboboxChips,
+  ComboboxContent,
+  ComboboxEmpty,
+  ComboboxInput,
+  ComboboxItem,
+  ComboboxList,
+  ComboboxValue,
+} from './combobox'
+import {
+  type ComboboxOption,
+  chosenValues,
+  creatableName,
+  matchingOptions,
+  type OptionValue,
+  uniqueOptions,
+} from './combobox-options'
+import { InputGroupAddon } from './input-group'
+
+interface SharedProps {
+  options: readonly ComboboxOption[]
+  /** Offers to make a new entry from the typed text; gets the empty text when nothing is typed. */
+  onCreate?: (name: string) => void
+  createActionLabel?: string
+  createActionPosition?: 'first' | 'last' | 'last-unless-empty'
+  placeholder?: string
+  renderIcon?: (name: string) => ReactNode
+  modal?: boolean
+  autoFocus?: boolean
+  disabled?: boolean
+  className?: string
+  'aria-label'?: string
+}
+
+export interface SingleComboboxProps extends SharedProps {
+  value?: OptionValue | null
+  onChange?: (value: OptionValue | null) => void
+  clearable?: boolean
+  clearLabel?: string
+}
+
+export interface MultipleComboboxProps extends SharedProps {
+  values?: readonly OptionValue[]
+  /** Without it the control keeps what is chosen to itself. */
+  onValuesChange?: (values: OptionValue[]) => void
+  /** Values that can only be chosen alone. */
+  exclusiveValues?: readonly OptionValue[]
+  closeOnSelect?: boolean
+}
+
+export type MultiComboboxProps =
+  ({ multiple?: false } & SingleComboboxProps) | ({ multiple: true } & MultipleComboboxProps)
+
+/** Picks one option or several from a list that narrows while the writer types. */
+export const MultiCombobox = (props: MultiComboboxProps) =>
+  props.multiple ? <MultipleCombobox {...props} /> : <SingleCombobox {...props} />
+
+/** More would be slow to draw and of no use to scroll through: typing finds the rest. */
+const MOST_SHOWN = 300
+
+const isSameOption = (a: ComboboxOption, b: ComboboxOption) => a.value === b.value
+const labelOf = (option: ComboboxOption) => option.label
+const noValues: readonly OptionValue[] = []
+
+/** On a closed list Escape would empty the field. It is meant for the dialog or panel around it. */
+function unlessEscape<Value>(onChange: (value: Value) => void) {
+  return (value: Value, details: Primitive.Root.ChangeEventDetails) => {
+    if (details.reason !== 'escape-key') return onChange(value)
+    details.cancel()
+    details.allowPropagation()
+  }
+}
+
+function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
+  const [query, setQuery] = useState('')
+  const [open, setOpen] = useState(false)
+  const all = uniqueOptions(options)
+  const shown = matchingOptions(all, query).slice(0, MOST_SHOWN)
+  const root = {
+    items: shown,
+    filter: null,
+    // Enter takes the first match, and makes a new entry only when there is none
+    autoHighlight: true,
+    isItemEqualToValue: isSameOption,
+    itemToStringLabel: labelOf,
+    open,
+    modal,
+    disabled,
+  }
+  const newName = onCreate ? creatableName(all, query) : ''
+  const create = () => {
+    onCreate?.(newName)
+    setQuery('')
+    setOpen(false)
+  }
+  /** The create action stands beside the list, so Enter reaches it when no option matches. */
+  const createOnEnter = (event: KeyboardEvent<HTMLElement>) => {
+    const isEnter = event.key === 'Enter' && !event.nativeEvent.isComposing
+    if (!isEnter || !newName || shown.length > 0) return
+    event.preventDefault()
+    create()
+  }
+  return { all, shown, query, setQuery, open, setOpen, root, newName, create, createOnEnter }
+}
+
+type OptionListState = ReturnType<typeof useOptionList>
+
+function SingleCombobox(props: SingleComboboxProps) {
+  const { t } = useTranslation()
+  const { value, onChange, clearable, clearLabel, className } = props
+  const { placeholder = t('ui.combobox.placeholder') } = props
+  const list = useOptionList(props)
+  const { all, query, setQuery, open, setOpen } = list
+  const chosen = all.find(option => option.value === value) ?? null
+
+  const changeOpen = (next: boolean, { reason }: Primitive.Root.ChangeEventDetails) => {
+    // Text pasted into the closed field opens the list, and is the query.
+    if (next && reason !== 'input-change') setQuery('')
+    setOpen(next)
+  }
+  // The list also writes the chosen label into the field; only what is typed is a query.
+  const changeText = (text: string, { reason }: Primitive.Root.ChangeEventDetails) =>
+    setQuery(reason === 'input-change' ? text : '')
+
+  return (
+    <Combobox
+      {...list.root}
+      value={chosen}
+      onValueChange={unlessEscape((option: ComboboxOption | null) =>
+        onChange?.(option?.value ?? null),
+      )}
+      onInputValueChange={changeText}
+      onOpenChange={changeOpen}
+    >
+      <ComboboxInput
+        placeholder={placeholder}
+        aria-label={props['aria-label'] ?? placeholder}
+        autoFocus={props.autoFocus}
+        disabled={props.disabled}
+        showClear={clearable && chosen !== null}
+        clearLabel={clearLabel}
+        className={className}
+        style={query ? undefined : fieldTextStyle(chosen, open)}
+        onFocus={event => event.currentTarget.select()}
+        onKeyDown={list.createOnEnter}
+      >
+        {chosen?.icon && !query && (
+          <InputGroupAddon aria-hidden="true">
+            <OptionIcon
+              option={{ ...chosen, iconColor: chosen.fieldIconColor ?? chosen.iconColor }}
+              renderIcon={props.renderIcon}
+            />
+          </InputGroupAddon>
+        )}
+      </ComboboxInput>
+      <OptionList {...props} list={list} />
+    </Combobox>
+  )
+}
+
+/** A gradient drawn through the text would hide the caret, so it shows only while the list is closed. */
+function fieldTextStyle(chosen: ComboboxOption | null, open: boolean): CSSProperties | undefined {
+  const { color, textStyle: listedStyle, fieldTextStyle: textStyle = listedStyle } = chosen ?? {}
+  if (textStyle?.backgroundImage && !open) return textStyle
+  return {
+    color: textStyle?.color ?? color,
+    backgroundImage: 'none',
+    backgroundClip: 'border-box',
+    WebkitTextFillColor: 'currentColor',
+  }
+}
+
+function MultipleCombobox(props: MultipleComboboxProps) {
+  const { t } = useTranslation()
+  const { placeholder = t('ui.combobox.placeholder') } = props
+  const { exclusiveValues = noValues, closeOnSelect, className } = props
+  const field = useRef<HTMLDivElement>(null)
+  const list = useOptionList(props)
+  const { all, query, setQuery, setOpen } = list
+  const [ownValues, setOwnValues] = useState(noValues)
+  const { values = noValues, onValuesChange } = props.onValuesChange
+    ? props
+    : { values: ownValues, onValuesChange: setOwnValues }
+  const chosen = all.filter(option => values.includes(option.value))
+
+  const change = (options: ComboboxOption[]) => {
+    const reported = options.map(option => option.value)
+    onValuesChange?.(chosenValues(values, reported, exclusiveValues))
+    if (closeOnSelect) setOpen(false)
+  }
+  const changeOpen = (next: boolean, { reason }: Primitive.Root.ChangeEventDetails) => {
+    const goesOnChoosing = !next && reason === 'item-press' && !closeOnSelect
+    if (!goesOnChoosing) setOpen(next)
+  }
+
+  return (
+    <Combobox
+      {...list.root}
+      multiple
+      value={chosen}
+      onValueChange={unlessEscape(change)}
+      inputValue={query}
+      onInputValueChange={setQuery}
+      onOpenChange={changeOpen}
+    >
+      <ComboboxChips ref={field} className={className}>
+        <ComboboxValue>
+          {(options: ComboboxOption[]) =>
+            options.map(option => (
+              <ComboboxChip
+                key={option.value}
+                aria-label={t('ui.combobox.removeNamed', { name: option.label })}
+                removeLabel={t('ui.combobox.removeNamed', { name: option.label })}
+              >
+                <OptionIcon option={option} renderIcon={props.renderIcon} />
+                <span className="truncate" style={option.textStyle}>
+                  {option.label}
+                </span>
+              </ComboboxChip>
+            ))
+          }
+        </ComboboxValue>
+        <ComboboxChipInput
+          autoFocus={props.autoFocus}
+          placeholder={chosen.length === 0 ? placeholder : undefined}
+          aria-label={props['aria-label'] ?? placeholder}
+          onKeyDown={list.createOnEnter}
+        />
+      </ComboboxChips>
+      <OptionList {...props} list={list} anchor={field} />
+    </Combobox>
+  )
+}
+
+/** An option's own colour may be hard to read on the colour of the row that is meant. */
+const plainWhenHighlighted = 'in-data-highlighted:text-inherit!'
+
+interface OptionListProps extends SharedProps {
+  list: OptionListState
+  anchor?: Primitive.Positioner.Props['anchor']
+}
+
+function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
+  const { t } = useTranslation()
+  const { createActionPosition: position = 'last' } = props
+  const isCreateFirst =
+    position === 'first' || (position === 'last-unless-empty' && list.shown.length === 0)
+  const createAction = <CreateAction {...props} list={list} />
+  return (
+    <ComboboxContent anchor={anchor}>
+      {isCreateFirst && createAction}
+      <ComboboxEmpty>
+        {list.newName
+          ? t('ui.combobox.createOnEnter', { name: list.newName })
+          : t('ui.combobox.empty')}
+      </ComboboxEmpty>
+      <ComboboxList aria-label={props['aria-label'] ?? props.placeholder}>
+        {(option: ComboboxOption) => (
+          <ComboboxItem key={option.value} value={option}>
+            <OptionIcon option={option} renderIcon={renderIcon} />
+            <span
+              className={`truncate ${plainWhenHighlighted}`}
+              style={{ color: option.color, ...option.textStyle }}
+            >
+              {option.label}
+            </span>
+          </ComboboxItem>
+        )}
+      </ComboboxList>
+      {!isCreateFirst && createAction}
+    </ComboboxContent>
+  )
+}
+
+function CreateAction({ list, onCreate, createActionLabel }: OptionListProps) {
+  const { t } = useTranslation()
+  if (!onCreate || (list.query.trim() && !list.newName)) return null
+  return (
+    <Button
+      variant="ghost"
+      size="sm"
+      className="w-full justify-start rounded-none text-primary-text"
+      onClick={list.create}
+    >
+      <span aria-hidden="true">+</span>
+      {list.newName
+        ? t('ui.combobox.createNamed', { name: list.newName })
+        : (createActionLabel ?? t('ui.combobox.create'))}
+    </Button>
+  )
+}
+
+interface OptionIconProps {
+  option: ComboboxOption
+  renderIcon?: (name: string) => ReactNode
+}
+
+function OptionIcon({ option: { icon, iconColor, color }, renderIcon }: OptionIconProps) {
+  if (!icon) return null
+  const ownColor = iconColor === undefined ? color : (iconColor ?? undefined)
+  return (
+    <span
+      className={`flex-none ${plainWhenHighlighted} ${ownColor ? '[&_svg]:text-inherit' : ''}`}
+      style={{ color: ownColor }}
+    >
+      {typeof icon === 'string' ? (renderIcon?.(icon) ?? icon) : icon}
+    </span>
+  )
+}

@@ -1,0 +1,94 @@
+import { AlertDialog as AlertPrimitive } from '@base-ui/react/alert-dialog'
+import { Dialog as Primitive } from '@base-ui/react/dialog'
+import { type FocusEvent, useRef } from 'react'
+import { useTranslation } from '../../texts/translate'
+import { mergeClassNames } from '../class-names'
+import { finalFocusProps } from '../focus/final-focus'
+import { Glyph } from '../glyph'
+import { type PartProps, part } from '../part'
+import { isTopDialogWrittenIn, isWrittenIn, noteTyping } from './dialog-drafts'
+
+/**
+ * A press outside closes it, unless somebody has written in it; with `disablePointerDismissal={false}` also then.
+ */
+export const Dialog = ({
+  disablePointerDismissal,
+  onOpenChange,
+  ...props
+}: Primitive.Root.Props) => (
+  <Primitive.Root
+    {...props}
+    disablePointerDismissal={disablePointerDismissal}
+    onOpenChange={(isOpen, details) => {
+      const isStray = details.reason === 'outside-press' && disablePointerDismissal !== false
+      if (isStray && isTopDialogWrittenIn()) details.cancel()
+      else onOpenChange?.(isOpen, details)
+    }}
+  />
+)
+
+/** A question that must be answered: a press outside does not close it. Its content is a dialog's. */
+export const AlertDialog = AlertPrimitive.Root
+
+export const DialogTrigger = Primitive.Trigger
+export const DialogClose = Primitive.Close
+export const DialogHeader = part('div', 'dialog-header', 'mb-4 grid gap-2 pe-6')
+export const DialogTitle = part(
+  Primitive.Title,
+  'dialog-title',
+  'font-serif text-lg font-medium text-balance',
+)
+export const DialogDescription = part(
+  Primitive.Description,
+  'dialog-description',
+  'text-base text-pretty text-muted-foreground',
+)
+export const DialogFooter = part('div', 'dialog-footer', 'mt-5 flex flex-wrap justify-end gap-2')
+
+export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
+  const hasBegun = useRef(false)
+  // What is typed takes the place of the name that a dialog opens with, but goes on from one that the writer typed.
+  const selectFirstField = ({ target, currentTarget }: FocusEvent) => {
+    if (target === currentTarget || hasBegun.current) return
+    hasBegun.current = true
+    // `select()` would take the focus back from where an Enter that was typed ahead has led it by now
+    if (target !== document.activeElement) return
+    if (target instanceof HTMLInputElement && !isWrittenIn(target)) target.select()
+  }
+  return (
+    <Primitive.Popup
+      {...finalFocusProps(finalFocus)}
+      onFocus={selectFirstField}
+      onInput={noteTyping}
+      {...props}
+    />
+  )
+}
+
+interface ContentProps extends PartProps<typeof Primitive.Popup> {
+  showClose?: boolean
+}
+
+export function DialogContent({ showClose = true, className, children, ...props }: ContentProps) {
+  const { t } = useTranslation()
+  return (
+    <Primitive.Portal>
+      {/* Forced, or a dialog opened from another would not stand out from it. */}
+      <Primitive.Backdrop forceRender className="backdrop" />
+      <Primitive.Viewport className="pointer-events-none fixed inset-0 grid place-items-center p-4">
+        <DialogPopup
+          className={mergeClassNames('dialog pointer-events-auto max-w-md', className)}
+          {...props}
+        >
+          {children}
+          {showClose && (
+            <Primitive.Close className="dialog-close">
+              <Glyph name="cross" />
+              <span className="sr-only">{t('common.close')}</span>
+            </Primitive.Close>
+          )}
+        </DialogPopup>
+      </Primitive.Viewport>
+    </Primitive.Portal>
+  )
+}

@@ -1,0 +1,104 @@
+import { Toast as Primitive } from '@base-ui/react/toast'
+import { type ComponentProps, type FocusEvent, type RefObject, useEffect, useRef } from 'react'
+import { useTranslation } from '../../texts/translate'
+import { Button } from '../button'
+import { Glyph } from '../glyph'
+
+const toasts = Primitive.createToastManager()
+
+interface ToastOptions {
+  /** What follows from it, in a sentence. */
+  description?: string
+  /** Stays until the writer closes it. */
+  persists?: boolean
+  /** How long it stays; five seconds when absent. */
+  durationMs?: number
+  /** One thing the writer can do about it. */
+  action?: { label: string; onClick: () => void }
+  onClose?: () => void
+}
+
+const show =
+  (type: 'success' | 'warning' | 'error') =>
+  (title: string, options: ToastOptions = {}) => {
+    const { action, description, persists, durationMs, onClose } = options
+    const id = toasts.add({
+      type,
+      title,
+      description,
+      timeout: persists ? 0 : durationMs,
+      onClose,
+      priority: type === 'success' ? 'low' : 'high',
+      actionProps: action && {
+        children: action.label,
+        onClick: () => {
+          toasts.close(id)
+          action.onClick()
+        },
+      },
+    })
+    return id
+  }
+
+/** Short news for a writer who may be looking elsewhere; callable from anywhere. */
+export const toast = {
+  success: show('success'),
+  warning: show('warning'),
+  error: show('error'),
+  dismiss: toasts.close,
+}
+
+/** Where toasts appear. The page has one. */
+export function Toaster(props: ComponentProps<'div'>) {
+  const { t } = useTranslation()
+  const origin = useRef<Element | null>(null)
+  const noteOrigin = ({ currentTarget, relatedTarget }: FocusEvent) => {
+    if (!currentTarget.contains(relatedTarget)) origin.current = relatedTarget
+  }
+  return (
+    <Primitive.Provider toastManager={toasts}>
+      <Primitive.Portal>
+        <Primitive.Viewport
+          data-slot="toaster"
+          aria-label={t('ui.notifications')}
+          className="toaster"
+          onFocus={noteOrigin}
+          {...props}
+        >
+          <ToastList origin={origin} />
+        </Primitive.Viewport>
+      </Primitive.Portal>
+    </Primitive.Provider>
+  )
+}
+
+/** Who came with Tab goes back when the last toast has gone, as with F6. */
+function useWayBack(count: number, origin: RefObject<Element | null>): void {
+  useEffect(() => {
+    const isLost = count === 0 && document.activeElement === document.body
+    if (isLost && origin.current instanceof HTMLElement) origin.current.focus()
+    if (count === 0) origin.current = null
+  }, [count, origin])
+}
+
+function ToastList({ origin }: { readonly origin: RefObject<Element | null> }) {
+  const { t } = useTranslation()
+  const { toasts: shown } = Primitive.useToastManager()
+  useWayBack(shown.length, origin)
+  return shown.map(each => (
+    <Primitive.Root key={each.id} toast={each} swipeDirection="up" className="toast">
+      <Glyph name={each.type === 'success' ? 'check' : 'alert'} size={16} className="toast-glyph" />
+      <div className="flex-1 text-pretty">
+        <Primitive.Title render={<p />} />
+        <Primitive.Description className="text-muted-foreground" />
+      </div>
+      <Primitive.Action data-keeps-focus="" render={<Button variant="secondary" size="xs" />} />
+      <Primitive.Close
+        data-keeps-focus=""
+        render={<Button variant="ghost" size="iconXs" aria-label={t('common.close')} />}
+      >
+        <Glyph name="cross" size={12} />
+      </Primitive.Close>
+    </Primitive.Root>
+  ))
+}

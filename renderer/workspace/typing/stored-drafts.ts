@@ -1,0 +1,51 @@
+import { draftsInDialogs } from '@pages/foundation/kit/popups/dialog-drafts'
+import { parseJson } from '@shared/utils/parse-json'
+import { useEffect } from 'react'
+import { giveBack, wordsInNotices } from './give-back'
+import { unsavedWords } from './use-unsaved-words'
+
+const STORAGE_KEY = 'unsavedWords'
+
+/** A single word in a dialog is soon typed again. */
+const isProse = (words: string) => /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
+
+/** What stands in dialogs whose notes and long names no form keeps. */
+function wordsInDialogs(): readonly string[] {
+  const inForms = unsavedWords()
+  return draftsInDialogs()
+    .filter(field => field.matches('textarea') || isProse(field.value))
+    .map(({ value }) => value.trim())
+    .filter(note => !inForms.some(words => words.includes(note)))
+}
+
+/** Before, what was kept at the last end still waits in the storage. */
+let isGivenBack = false
+
+function store(inDialogs: readonly string[]): void {
+  if (!isGivenBack) return
+  const words = [...wordsInNotices(), ...unsavedWords(), ...inDialogs]
+  if (words.length > 0) localStorage.setItem(STORAGE_KEY, JSON.stringify(words))
+  else localStorage.removeItem(STORAGE_KEY)
+}
+
+/** Keeps what stands in forms and dialogs when the window closes. */
+export const storeDrafts = () => store(wordsInDialogs())
+
+/** A program that starts itself again ends without a "pagehide". The dialog that asked for it has its answer. */
+export const storeDraftsBeforeRestart = () => store([])
+
+export function giveBackStored(): void {
+  const stored = (parseJson(localStorage.getItem(STORAGE_KEY)) ?? []) as readonly string[]
+  localStorage.removeItem(STORAGE_KEY)
+  isGivenBack = true
+  stored.forEach(giveBack)
+}
+
+/** Words in an unsaved form are not lost with the window. */
+export function useStoredDrafts(): void {
+  useEffect(() => {
+    giveBackStored()
+    window.addEventListener('pagehide', storeDrafts)
+    return () => window.removeEventListener('pagehide', storeDrafts)
+  }, [])
+}
