@@ -1,7 +1,7 @@
 import type { RichContentNode } from '@shared/content/rich-content'
-import { convertWordFile } from './convert-word-file'
 import { htmlToDocument } from './html-to-document'
-import { withoutWrittenContents } from './written-contents'
+import { withoutWrittenContents } from './markdown/written-contents'
+import { convertWordFile } from './word/convert-word-file'
 
 export type SourceFormat = 'markdown' | 'docx'
 
@@ -11,7 +11,7 @@ export async function fileToDocument(file: Blob, format: SourceFormat): Promise<
   if (format === 'docx') return htmlToDocument(await convertWordFile(bytes), { hasGaps: true })
   const text = decodeText(bytes)
   if (text.includes('\0')) throw new Error('This file holds no text.')
-  const { markdownToDocument } = await import('./markdown-to-document')
+  const { markdownToDocument } = await import('./markdown/markdown-to-document')
   try {
     return withoutWrittenContents(markdownToDocument(text))
   } catch (cause) {

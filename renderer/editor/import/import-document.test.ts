@@ -6,9 +6,9 @@ import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import { node, paragraph, text } from '@shared/content/testing/documents'
 import { strToU8, zipSync } from 'fflate'
 import { describe, expect, it } from 'vitest'
+import { isValidStoredDocument } from '../saves/stored-document'
 import { htmlToDocument } from './html-to-document'
 import { importDocumentFile, splitImportedDocument } from './import-document'
-import { isValidStoredDocument } from './stored-document'
 
 const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
   importDocumentFile(new File([text], name))

@@ -1,4 +1,4 @@
-import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
 import { toNormalizedDoc } from '@shared/content/note-title'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'

@@ -1,4 +1,4 @@
-import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { entryOf } from '@pages/foundation/saves/save-entries'

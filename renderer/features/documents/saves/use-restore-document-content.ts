@@ -1,6 +1,6 @@
 import { replaceDocument, takeBackLastChange } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'

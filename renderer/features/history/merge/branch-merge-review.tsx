@@ -1,4 +1,4 @@
-import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
 import type { BranchComparison } from '@pages/foundation/data/history/document-history'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'

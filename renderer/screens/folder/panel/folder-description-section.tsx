@@ -1,5 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
 import { EditableTitle } from '@pages/editor/title/editable-title'
 import { BlockEditor } from '@pages/features/documents/block-editor'
 import { toEditorDocument } from '@pages/features/documents/branches/to-editor-document'

@@ -1,4 +1,4 @@
-import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import {

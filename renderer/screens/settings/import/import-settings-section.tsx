@@ -1,5 +1,5 @@
-import { prepareWordConverter } from '@pages/editor/import/convert-word-file'
 import { importableFileAccept } from '@pages/editor/import/import-document'
+import { prepareWordConverter } from '@pages/editor/import/word/convert-word-file'
 import { useProjects } from '@pages/foundation/data/projects/projects'
 import { Button } from '@pages/foundation/kit/button'
 import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'

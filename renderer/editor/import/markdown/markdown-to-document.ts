@@ -1,8 +1,8 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } from 'marked'
-import { keepSceneBreaks } from './blank-lines'
+import { keepSceneBreaks } from '../blank-lines'
+import { htmlToDocument } from '../html-to-document'
 import { takeFrontMatter } from './front-matter'
-import { htmlToDocument } from './html-to-document'
 import { readLineEnds } from './line-ends'
 import { partIndentedParagraphs } from './typewritten-text'
 

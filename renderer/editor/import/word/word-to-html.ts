@@ -1,6 +1,6 @@
 import { toFixedBlanks } from '@shared/content/fixed-blanks'
 import { startsAtTheRight } from '@shared/typography/text-direction'
-import { keepSceneBreaks } from './blank-lines'
+import { keepSceneBreaks } from '../blank-lines'
 import { canonicalXml } from './canonical-xml'
 import { withoutContents } from './word-contents'
 import { showDiagrams } from './word-diagrams'
