@@ -1,18 +1,17 @@
 import { layoutLabel, lineHeightOf } from '../drawing/text-layout'
 import { smoothed } from '../geometry/curves'
-import { intoFrame, isNear, type Point } from '../geometry/points'
+import { boxHolds, grown, intoFrame, isNear, type Point } from '../geometry/points'
 import { nearestOnPolyline, polygonHolds } from '../geometry/polygons'
 import { toScreen } from '../geometry/view'
 import type { MapTextLabel } from '../state/map-state'
-import { labelAnchorOf } from '../state/regions'
 import { stampHolds } from './stamp-handles'
-import { markersOf, type Surface } from './surface'
+import { markersOf, regionNamesOf, type Surface } from './surface'
 
 // Reaches in screen pixels
 const NODE_REACH = 9
 const PIN_REACH = 12
 const GLYPH_REACH = 8
-const REGION_LABEL_REACH = 22
+const REGION_NAME_REACH = 6
 
 const inMapUnits = ({ document }: Surface, pixels: number) => pixels / document.map.view.zoom
 
@@ -62,12 +61,13 @@ export function hitTestRegion(surface: Surface, point: Point) {
   const { layers, display } = surface.document.map
   if (!display.visibility.regions) return undefined
   const { regionNodeEditing } = surface.tools.get()
+  const reach = inMapUnits(surface, REGION_NAME_REACH)
+  const name = regionNamesOf(surface).find(box => boxHolds(grown(box, reach), point))
   for (const region of layers.regions.toReversed()) {
     const nodeIndex = regionNodeEditing ? nodeAt(surface, region.points, point) : -1
-    const labelReach = inMapUnits(surface, REGION_LABEL_REACH)
-    const labelHit = Boolean(region.label) && isNear(labelAnchorOf(region), point, labelReach)
-    if (nodeIndex >= 0 || labelHit || polygonHolds(region.points, point)) {
-      return { region, nodeIndex, labelHit }
+    const hitName = name?.region.id === region.id ? name : undefined
+    if (nodeIndex >= 0 || hitName || polygonHolds(region.points, point)) {
+      return { region, nodeIndex, name: hitName }
     }
   }
 }

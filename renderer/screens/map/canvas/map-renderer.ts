@@ -3,6 +3,7 @@ import type { PinMarker } from '../drawing/draw-pins'
 import { type RegionFocus, withConceptNames } from '../drawing/draw-regions'
 import { loadMapFonts } from '../drawing/fonts'
 import { loadPinIconImage } from '../drawing/pin-icons'
+import { drawRegionNames } from '../drawing/region-names'
 import { cachedConceptNames } from '../editing/map-editor'
 import { type Box, grown, unionOf } from '../geometry/points'
 import type { Dab, Land, Stroke } from '../land/land'
@@ -11,7 +12,7 @@ import type { MapEditorState, TerrainStyle } from '../state/map-state'
 import { changedArea } from './changed-area'
 import { drawDabs, drawOverlay } from './draw-overlay'
 import type { Stage } from './stage'
-import { markersOf, type Surface } from './surface'
+import { markersOf, regionNamesOf, type Surface } from './surface'
 
 /** Draws a map onto its stage, at most once a frame and only what has changed. */
 export class MapRenderer {
@@ -114,19 +115,18 @@ export class MapRenderer {
   private regionFocus({ layers }: MapEditorState): RegionFocus {
     const { marks, tools } = this.surface
     const hovered = layers.regions.find(({ id }) => id === marks.get().hoveredRegionId)
-    const reacts = hovered?.fillVisibility !== 'always' || hovered.labelDisplay !== 'always'
     const hasAuto = layers.regions.some(({ fillVisibility }) => fillVisibility === 'auto')
     return {
-      hoveredId: hovered && reacts ? hovered.id : null,
+      hoveredId: hovered && hovered.fillVisibility !== 'always' ? hovered.id : null,
       isLayerActive: hasAuto && tools.get().activeMapLayer === 'regions',
     }
   }
 
   private drawOverlay(state: MapEditorState, isViewNew: boolean): void {
     const { stage, surface } = this
-    const { draftPoint, marquee, draggedPin } = surface.marks.get()
+    const { draftPoint, hoveredRegionId, marquee, draggedPin } = surface.marks.get()
     const inputs = [state.layers, state.display, surface.tools.get(), surface.settings.get()]
-    const shown = [...inputs, draftPoint, marquee, draggedPin]
+    const shown = [...inputs, draftPoint, hoveredRegionId, marquee, draggedPin]
     if (!isViewNew && shown.every((input, at) => input === this.drawnOverlay[at])) return
     this.drawnOverlay = shown
 
@@ -135,6 +135,7 @@ export class MapRenderer {
     this.loadPinIcons(markers)
     const draw = () => {
       for (const { fill, dabs } of this.wetStrokes.keys()) drawDabs(context, state, fill, dabs)
+      drawRegionNames(context, regionNamesOf(surface, markers))
       drawOverlay({ context, pixel: 1 / state.view.zoom }, surface, markers)
     }
     stage.draw(context, draw, stage.area)

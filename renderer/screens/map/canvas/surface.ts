@@ -1,5 +1,7 @@
 import type { Store } from '../document/store'
 import { type PinMarker, pinMarkers } from '../drawing/draw-pins'
+import { withConceptNames } from '../drawing/draw-regions'
+import { placeRegionNames, type RegionName } from '../drawing/region-names'
 import type { SpritePictures } from '../drawing/sprite-pictures'
 import type { Measurer } from '../drawing/text-layout'
 import {
@@ -65,4 +67,15 @@ export function markersOf(surface: Surface): PinMarker[] {
   }).map(marker =>
     marker.pin.id === draggedPin?.id ? { ...marker, x: draggedPin.x, y: draggedPin.y } : marker,
   )
+}
+
+/** The names of regions as they are shown among the pins. */
+export function regionNamesOf(surface: Surface, markers = markersOf(surface)): RegionName[] {
+  const { document, marks, measurer } = surface
+  return placeRegionNames(measurer, {
+    state: withConceptNames(document.map, cachedConceptNames(surface)),
+    markers,
+    pixel: 1 / document.map.view.zoom,
+    hoveredId: marks.get().hoveredRegionId,
+  })
 }

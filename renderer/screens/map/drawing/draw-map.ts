@@ -17,7 +17,7 @@ type Scene = {
   readonly regionFocus?: RegionFocus
 }
 
-/** All layers but the pins, in map pixels under the caller's transform. For screen and export alike. */
+/** All layers but the pins and the names of regions, in map pixels under the caller's transform. For screen and export alike. */
 export function drawMap(
   context: Context,
   { state, baseImage, land, sprites, area, regionFocus }: Scene,

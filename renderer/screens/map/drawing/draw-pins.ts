@@ -4,12 +4,13 @@ import type { CurrentNames } from '@shared/content/entity-mentions'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { MapPin } from '@shared/maps/map-pin'
 import type { AppNote } from '@shared/planning/note-record'
-import type { Point } from '../geometry/points'
+import type { Box, Point } from '../geometry/points'
 import type { MapEditorState } from '../state/map-state'
 import { type PinLook, pinLookOf } from '../state/pin-styles'
 import { type Context, isolated } from './canvases'
 import { PIN_FONT } from './fonts'
 import { loadedPinIcon, NOTE_PIN_ICON, type PinIcon } from './pin-icons'
+import type { Measurer } from './text-layout'
 
 const PILL_HEIGHT = 16
 const NOTE_LABEL_LENGTH = 32
@@ -107,8 +108,24 @@ function drawIcon(context: Context, icon: PinIcon, size: number): void {
   context.fill()
 }
 
+const labelStart = (look: PinLook) => (look.style === 'solid-pill' ? 16 : 13) + look.borderWidth / 2
+
+/** What a marker and its name cover of the map. */
+export function markerBox(measurer: Measurer, marker: PinMarker, pixel: number): Box {
+  const { x, y, look, label } = marker
+  measurer.font = PIN_FONT
+  const start = labelStart(look)
+  const width = label ? start + measurer.measureText(label).width : start
+  return {
+    x: x - start * pixel,
+    y: y - (PILL_HEIGHT / 2) * pixel,
+    width: (start + width) * pixel,
+    height: PILL_HEIGHT * pixel,
+  }
+}
+
 function drawLabel(context: Context, label: string, look: PinLook): void {
-  const x = (look.style === 'solid-pill' ? 16 : 13) + look.borderWidth / 2
+  const x = labelStart(look)
   context.font = PIN_FONT
   context.textBaseline = 'middle'
   context.lineJoin = 'round'

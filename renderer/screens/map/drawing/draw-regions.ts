@@ -3,11 +3,9 @@ import { hexWithAlpha } from '@themes/color/hex'
 import { type Box, boundsOf, grown } from '../geometry/points'
 import { REGION_DEFAULTS } from '../state/defaults'
 import type { MapEditorState, MapRegion } from '../state/map-state'
-import { labelAnchorOf } from '../state/regions'
 import { type Context, isolated, pathThrough } from './canvases'
-import { mapFont } from './fonts'
 
-/** What the screen shows beyond an export: patterns, and fills and labels that come and go. */
+/** What the screen shows beyond an export: patterns, and fills that come and go. */
 export type RegionFocus = { readonly hoveredId: string | null; readonly isLayerActive: boolean }
 
 /** In line widths. */
@@ -39,6 +37,7 @@ function labelLayers(layers: Layers, names: Names): Layers {
     : { ...layers, regions }
 }
 
+/** Without its name, which `region-names.ts` draws. */
 export function drawMapRegion(context: Context, region: MapRegion, focus?: RegionFocus): void {
   const isHovered = focus?.hoveredId === region.id
   const shows = {
@@ -59,7 +58,6 @@ export function drawMapRegion(context: Context, region: MapRegion, focus?: Regio
     context.setLineDash(DASHES[region.strokeLineStyle].map(dash => dash * region.strokeWidth))
     context.stroke(outline)
     context.setLineDash([])
-    if (shows[region.labelDisplay]) drawLabel(context, region)
   })
 }
 
@@ -102,17 +100,4 @@ function strokeLines(context: Context, { x, y, width, height }: Box, slant: numb
     context.lineTo(start + slant, y)
   }
   context.stroke()
-}
-
-function drawLabel(context: Context, region: MapRegion): void {
-  if (!region.label) return
-  const { x, y } = labelAnchorOf(region)
-  context.font = mapFont(region.labelFontFamily, region.labelFontSize)
-  context.textAlign = 'center'
-  context.textBaseline = 'middle'
-  context.lineWidth = 3.5
-  context.strokeStyle = region.labelStrokeColorHex
-  context.fillStyle = region.labelColorHex
-  context.strokeText(region.label, x, y)
-  context.fillText(region.label, x, y)
 }

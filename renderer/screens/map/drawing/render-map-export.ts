@@ -8,10 +8,11 @@ import { drawPinMarker, type PinMarker } from './draw-pins'
 import { encodePng } from './encode-png'
 import { loadMapFonts } from './fonts'
 import { loadPinIconImage } from './pin-icons'
+import { drawRegionNames, placeRegionNames } from './region-names'
 import { SpritePictures } from './sprite-pictures'
 
 const SNAPSHOT_PADDING = 10
-/** Pins are exported as large as they are on a screen that shows the whole map. */
+/** Pins and the names of regions are exported as large as they are on a screen that shows the whole map. */
 const SCREEN_SIZE = 1000
 
 type ExportOptions = {
@@ -47,6 +48,7 @@ export async function renderMapExport(options: ExportOptions): Promise<string> {
   context.setTransform(scale, 0, 0, scale, -area.x * scale, -area.y * scale)
   drawMap(context, { state, baseImage, land: picture.canvas, sprites, area })
   const pixel = Math.max(1, Math.max(area.width, area.height) / SCREEN_SIZE)
+  drawRegionNames(context, placeRegionNames(context, { state, markers, pixel }))
   for (const marker of markers) drawPinMarker(context, marker, pixel)
   return encodePng(context.canvas.transferToImageBitmap())
 }

@@ -69,6 +69,11 @@ export const boxAround = ({ x, y }: Point, reach: number) =>
 
 export const boxOf = ({ width, height }: Size): Box => ({ x: 0, y: 0, width, height })
 
+export const middleOf = ({ x, y, width, height }: Box): Point => ({
+  x: x + width / 2,
+  y: y + height / 2,
+})
+
 /** Edges included. */
 export const boxHolds = (box: Box, { x, y }: Point) =>
   x >= box.x && x <= box.x + box.width && y >= box.y && y <= box.y + box.height

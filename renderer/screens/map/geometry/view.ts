@@ -1,5 +1,14 @@
 import { clamp } from '@shared/utils/clamp'
-import { boundsOf, boxesMeet, boxHolds, boxOf, grown, type Point, type Size } from './points'
+import {
+  boundsOf,
+  boxesMeet,
+  boxHolds,
+  boxOf,
+  grown,
+  middleOf,
+  type Point,
+  type Size,
+} from './points'
 
 /** screen = map × zoom + pan */
 export type MapView = { readonly zoom: number; readonly panX: number; readonly panY: number }
@@ -30,8 +39,6 @@ export const pannedBy = ({ zoom, panX, panY }: MapView, { x, y }: Point): MapVie
   panY: panY + y,
 })
 
-const middleOf = ({ width, height }: Size) => ({ x: width / 2, y: height / 2 })
-
 const viewShowing = (point: Point, at: Point, zoom: number): MapView => ({
   zoom,
   panX: at.x - point.x * zoom,
@@ -53,11 +60,11 @@ export function fitMapToViewport(view: MapView, map: Size, viewport: Size): MapV
   if (boxesMeet(shown, grown(boxOf(viewport), -SEEN_MARGIN)) && !isUnplaced) return view
   const room = grown(boxOf(viewport), -FIT_MARGIN)
   const zoom = clampZoom(Math.min(room.width / map.width, room.height / map.height))
-  return viewShowing(middleOf(map), middleOf(viewport), zoom)
+  return viewShowing(middleOf(boxOf(map)), middleOf(boxOf(viewport)), zoom)
 }
 
 /** Centres a map point that lies outside the viewport or close to its edge. */
 export const revealing = (view: MapView, point: Point, viewport: Size) =>
   boxHolds(grown(boxOf(viewport), -REVEAL_MARGIN), toScreen(point, view))
     ? view
-    : viewShowing(point, middleOf(viewport), view.zoom)
+    : viewShowing(point, middleOf(boxOf(viewport)), view.zoom)

@@ -10,7 +10,7 @@ import {
   moveLabel,
   moveLabelNode,
   movePathNode,
-  moveRegionLabel,
+  moveRegionName,
   moveRegionNode,
   moveStamps,
   rotateStamp,
@@ -67,6 +67,6 @@ export function adjustRegion(surface: Surface, press: Pointer): Gesture {
   const regionNodeEditing = hit !== undefined && surface.tools.get().regionNodeEditing
   selectOnly(surface, { selectedRegionId: hit?.region.id ?? null, regionNodeEditing })
   if (hit && hit.nodeIndex >= 0) return moveRegionNode(surface, hit.region.id, hit.nodeIndex)
-  if (hit?.labelHit) return moveRegionLabel(surface, hit.region, press.map)
+  if (hit?.name) return moveRegionName(surface, hit.name, press.map)
   return clickOrDrag(press, pan(surface, press))
 }

@@ -72,7 +72,7 @@ function editRegionNodes(surface: Surface, { map: point }: Pointer): Gesture | u
     setNodes(withoutNode(nodes, hit.nodeIndex, 3))
     return HANDLED
   }
-  if (hit.labelHit) return
+  if (hit.name) return
   const index = nearestOnPolyline(closed(nodes), point).index + 1
   setNodes(nodes.toSpliced(index, 0, point))
   return moveRegionNode(surface, id, index)

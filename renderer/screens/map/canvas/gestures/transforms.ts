@@ -1,4 +1,5 @@
 import { clamp } from '@shared/utils/clamp'
+import type { RegionName } from '../../drawing/region-names'
 import { NOTHING_SELECTED } from '../../editing/tool-state'
 import {
   boundsOf,
@@ -6,14 +7,14 @@ import {
   clampedTo,
   intoFrame,
   isNear,
+  middleOf,
   minus,
   type Point,
   plus,
 } from '../../geometry/points'
 import { STAMP_SCALES } from '../../state/defaults'
 import { changeElements, editLayer, type MapEdit, patchElements } from '../../state/layer-edits'
-import type { MapPath, MapRegion, MapStamp, MapTextLabel } from '../../state/map-state'
-import { labelAnchorOf } from '../../state/regions'
+import type { MapPath, MapStamp, MapTextLabel } from '../../state/map-state'
 import { unflipped } from '../stamp-handles'
 import { DRAG, type Gesture, isOnMap, type Surface } from '../surface'
 
@@ -117,8 +118,8 @@ export const moveRegionNode = (surface: Surface, id: string, index: number) =>
     })),
   )
 
-export const moveRegionLabel = (surface: Surface, region: MapRegion, from: Point) =>
+export const moveRegionName = (surface: Surface, name: RegionName, from: Point) =>
   draggingOnMap(surface, point => {
-    const { x, y } = plus(labelAnchorOf(region), minus(point, from))
-    return patchElements('regions', [region.id], { labelX: x, labelY: y })
+    const { x, y } = plus(middleOf(name), minus(point, from))
+    return patchElements('regions', [name.region.id], { labelX: x, labelY: y })
   })
