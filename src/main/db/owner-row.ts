@@ -4,7 +4,10 @@ import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
 import type { DatabaseReader } from './database'
 
+/** The documents with a history: older versions and branches. */
 export const ownerTables = { segment: segmentsTable, concept: conceptsTable } as const
+
+export const hasHistory = (type: string): type is DocumentOwner['type'] => type in ownerTables
 
 export type OwnerRow = NonNullable<ReturnType<typeof readOwner>>
 

@@ -7,14 +7,14 @@ import type { DatabaseReader } from './database'
 
 /**
  * Every column with rich text, which may show pictures, link to pages and mention names. What has to reach
- * all texts takes them from here. Those with a history keep their older versions and branches.
+ * all texts takes them from here.
  */
 export const storedTexts = {
-  segment: { table: segmentsTable, column: segmentsTable.description, hasHistory: true },
-  concept: { table: conceptsTable, column: conceptsTable.description, hasHistory: true },
-  note: { table: notesTable, column: notesTable.content, hasHistory: false },
-  folder: { table: foldersTable, column: foldersTable.description, hasHistory: false },
-  block: { table: projectBlocksTable, column: projectBlocksTable.content_json, hasHistory: false },
+  segment: { table: segmentsTable, column: segmentsTable.description },
+  concept: { table: conceptsTable, column: conceptsTable.description },
+  note: { table: notesTable, column: notesTable.content },
+  folder: { table: foldersTable, column: foldersTable.description },
+  block: { table: projectBlocksTable, column: projectBlocksTable.content_json },
 } as const
 
 export type TextType = keyof typeof storedTexts

@@ -4,7 +4,6 @@ import { numberWithin } from '../utils/number-within'
 import { oneOf } from '../utils/one-of'
 
 export const RUNNING_TEXT_ALIGNMENTS = ['left', 'center', 'right'] as const
-export type RunningTextAlign = (typeof RUNNING_TEXT_ALIGNMENTS)[number]
 
 /** Least and greatest value of each length. They apply when a layout is resolved, never when storing. */
 export const GUARDRAILS = {
@@ -22,11 +21,17 @@ export const GUARDRAILS = {
 type LengthKey = keyof typeof GUARDRAILS
 export const LENGTH_KEYS = Object.keys(GUARDRAILS) as readonly LengthKey[]
 
+const CHOICES = {
+  pageSize: ['A4'],
+  emptySpaceAfterSegments: [false, true],
+  runningHeaderTextAlign: RUNNING_TEXT_ALIGNMENTS,
+  runningFooterTextAlign: RUNNING_TEXT_ALIGNMENTS,
+} as const
+
+type ChoiceKey = keyof typeof CHOICES
+
 export type CompleteFormatConfig = Readonly<Record<LengthKey, number>> & {
-  readonly pageSize: 'A4'
-  readonly emptySpaceAfterSegments: boolean
-  readonly runningHeaderTextAlign: RunningTextAlign
-  readonly runningFooterTextAlign: RunningTextAlign
+  readonly [Key in ChoiceKey]: (typeof CHOICES)[Key][number]
 }
 
 /** As stored: only the keys that were set. */
@@ -52,12 +57,11 @@ export const DEFAULT_CONFIG: CompleteFormatConfig = {
 export function normalizeFormatConfig(value: unknown): ManuscriptFormatConfig {
   const parsed = typeof value === 'string' ? deserialize(value) : value
   const raw = isRecord(parsed) ? parsed : {}
-  const entries = [
-    ['pageSize', oneOf(['A4'], raw.pageSize)],
-    ...LENGTH_KEYS.map(key => [key, numberWithin(raw[key], -Infinity, Infinity) ?? undefined]),
-    ['emptySpaceAfterSegments', oneOf([true, false], raw.emptySpaceAfterSegments)],
-    ['runningHeaderTextAlign', oneOf(RUNNING_TEXT_ALIGNMENTS, raw.runningHeaderTextAlign)],
-    ['runningFooterTextAlign', oneOf(RUNNING_TEXT_ALIGNMENTS, raw.runningFooterTextAlign)],
-  ]
+  const entries = Object.keys(DEFAULT_CONFIG).map(key => [key, readUsable(key, raw[key])])
   return Object.fromEntries(entries.filter(([, kept]) => kept !== undefined))
 }
+
+const readUsable = (key: string, value: unknown) =>
+  key in CHOICES
+    ? oneOf<unknown>(CHOICES[key as ChoiceKey], value)
+    : (numberWithin(value, -Infinity, Infinity) ?? undefined)

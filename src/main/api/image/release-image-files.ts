@@ -1,7 +1,8 @@
 import { rmSync } from 'node:fs'
 import type { DatabaseReader } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
-import { storedTexts } from '@main/db/stored-texts'
+import { hasHistory } from '@main/db/owner-row'
+import { storedTexts, TEXT_TYPES } from '@main/db/stored-texts'
 import { isImageInDocumentHistory } from '@main/document-history/image-references'
 import { resolveStoredImagePathForDeletion } from '@main/storage/image-path'
 import { debugLogger } from '@main/utils/logger'
@@ -12,9 +13,9 @@ import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 type ImageRow = typeof imagesTable.$inferSelect
 
 /** Texts without a history: the pictures that they show stand in them alone. */
-const textsWithoutHistory = Object.values(storedTexts)
-  .filter(({ hasHistory }) => !hasHistory)
-  .map(({ column }) => column)
+const textsWithoutHistory = TEXT_TYPES.filter(type => !hasHistory(type)).map(
+  type => storedTexts[type].column,
+)
 
 /**
  * Removes the files of deleted images that nothing shows any more: no revision of a document, no text

@@ -1,5 +1,5 @@
 import type { Transaction } from '@main/db/database'
-import { ownerTables, readOwner } from '@main/db/owner-row'
+import { hasHistory, ownerTables, readOwner } from '@main/db/owner-row'
 import { storedTexts, type TextSource } from '@main/db/stored-texts'
 import { recordPrimaryChange } from '@main/document-history/primary-history'
 import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
@@ -15,7 +15,7 @@ export function rewriteStoredText(
   text: string,
 ): void {
   if (isLinkSourceType(type)) queueReadableBackupDocument({ type, id })
-  if (type !== 'segment' && type !== 'concept') {
+  if (!hasHistory(type)) {
     const { table, column } = storedTexts[type]
     const name = sql.identifier(column.name)
     transaction.run(sql`UPDATE ${table} SET ${name} = ${text} WHERE ${table.id} = ${id}`)
