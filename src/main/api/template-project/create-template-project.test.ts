@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import { listOutdatedSources } from '@main/api/entity-links/outdated-links'
 import { getProjectOutline } from '@main/api/planning/project-outline'
 import { getLastEditedItems } from '@main/api/project/last-edited-items'
 import { getDb, getSqliteConnection } from '@main/db/database'
@@ -100,6 +101,12 @@ it('writes documents that every editor opens, with speakers and mentions', async
     'Drafts and Ideas',
     'Scene 10',
   ])
+})
+
+it('leaves no text to be indexed anew, which every computer that syncs would do', async () => {
+  await createTemplateProject()
+  expect(countRows('entity_links')).toBeGreaterThan(0)
+  expect(listOutdatedSources()).toEqual([])
 })
 
 it('gives dates their era and pictures their files', async () => {

@@ -1,3 +1,7 @@
+import {
+  upsertConceptSearchEntry,
+  upsertSegmentSearchEntry,
+} from '@main/api/derived-data/search-entry'
 import { logProjectAction } from '@main/api/project/action-log'
 import { createCloudProjectBackground, readCloudScenes } from '@main/api/project/cloud-background'
 import { insertProject } from '@main/api/project/create-project'
@@ -69,6 +73,11 @@ function insertStory(transaction: Transaction, shelfId: number | null | undefine
 function insertCast(transaction: Transaction, projectId: number): Cast {
   const concepts = insertConcepts(transaction, projectId)
   const scenes = insertScenes(transaction, projectId)
+  // a name that search doesn't know yet counts as changed, and the texts that mention it as outdated
+  for (const concept of concepts) upsertConceptSearchEntry(transaction, concept, null)
+  for (const { id: segmentId, name } of scenes) {
+    upsertSegmentSearchEntry(transaction, { projectId, segmentId, name })
+  }
   return new Map<string, DocumentOwner>([
     ...concepts.map(({ name, id }) => [name, { type: 'concept', id }] as const),
     ...scenes.map(({ name, id }) => [name, { type: 'segment', id }] as const),
