@@ -7,12 +7,12 @@ import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { versionIpcHandlers as history } from '@main/routes/version'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { titleDocument } from '@shared/content/title'
-import { versionsTable } from '@shared/db/schemas/document-history'
+import { documentRevisionImagesTable, versionsTable } from '@shared/db/schemas/document-history'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
-import { getDocumentImageReferences, isImageInDocumentHistory } from './image-references'
+import { isImageInDocumentHistory } from './image-references'
 import { seedPrimaryHistory } from './primary-history'
 import type { SaveOrigin } from './save-origin'
 
@@ -146,7 +146,11 @@ it('keeps a picture in use while any revision shows it, unless it lies in the te
   const pasted = { type: 'image', attrs: { src: 'data:image/png;base64,iVBORw0KGgo=' } }
   await save(primaryId(), { type: 'doc', content: [image, pasted, image] })
   await save(primaryId(), page('a:No picture'))
-  expect(getDocumentImageReferences(getDb(), owner)).toEqual(['id:4', 'url:uploaded-image://4.png'])
+  const references = getDb().select().from(documentRevisionImagesTable).all()
+  expect(references.map(({ reference }) => reference)).toEqual([
+    'id:4',
+    'url:uploaded-image://4.png',
+  ])
   const picture = { id: 4, url: 'x', thumbnail_url: null }
   expect(isImageInDocumentHistory(getDb(), picture)).toBe(true)
   expect(isImageInDocumentHistory(getDb(), { ...picture, id: 5 })).toBe(false)

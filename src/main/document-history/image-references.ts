@@ -1,14 +1,8 @@
 import type { DatabaseReader, Transaction } from '@main/db/database'
 import { attributesOf, childrenOf, isLooseNode } from '@shared/content/rich-content'
-import {
-  documentBranchesTable,
-  documentRevisionImagesTable,
-  documentRevisionsTable,
-} from '@shared/db/schemas/document-history'
-import type { DocumentOwner } from '@shared/documents/document-owner'
+import { documentRevisionImagesTable } from '@shared/db/schemas/document-history'
 import { parseJson } from '@shared/utils/parse-json'
-import { eq, inArray, sql } from 'drizzle-orm'
-import { ownedBy } from './branches'
+import { inArray, sql } from 'drizzle-orm'
 
 type StoredImage = {
   readonly id: number
@@ -31,29 +25,8 @@ export function recordRevisionImageReferences(
 }
 
 /** The pictures that a stored text shows: "id:" with an image's id, "url:" with its address. */
-export function getImageReferences(text: string): string[] {
+function getImageReferences(text: string): string[] {
   return text.includes('"image"') ? [...new Set(imageReferencesIn(parseJson(text)))] : []
-}
-
-/** Every picture that any revision of the document shows, on deleted branches too. */
-export function getDocumentImageReferences(
-  database: DatabaseReader,
-  owner: DocumentOwner,
-): string[] {
-  return database
-    .selectDistinct({ reference: documentRevisionImagesTable.reference })
-    .from(documentRevisionImagesTable)
-    .innerJoin(
-      documentRevisionsTable,
-      eq(documentRevisionsTable.id, documentRevisionImagesTable.revision_id),
-    )
-    .innerJoin(
-      documentBranchesTable,
-      eq(documentBranchesTable.id, documentRevisionsTable.branch_id),
-    )
-    .where(ownedBy(owner))
-    .all()
-    .map(({ reference }) => reference)
 }
 
 export function isImageInDocumentHistory(database: DatabaseReader, image: StoredImage): boolean {

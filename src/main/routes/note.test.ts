@@ -36,21 +36,21 @@ it('writes nothing for an update that changes only the order of keys', async () 
   const id = create()
   const before = readOpenDatabaseChangeCount()
   const content = docOf({ text: 'Idea', type: 'text' })
-  await api.updateNote(id, { content, completed: false, color: null })
+  api.updateNote(id, { content, completed: false, color: null })
   expect(readOpenDatabaseChangeCount()).toBe(before)
 })
 
 it('stores colours as long hex and refuses anything else', async () => {
   const id = create()
   expect((await api.updateNote(id, { color: '#abc' })).color).toBe('#AABBCC')
-  await expect(api.updateNote(id, { color: 'red', completed: true })).rejects.toThrow('valid hex')
+  expect(() => api.updateNote(id, { color: 'red', completed: true })).toThrow('valid hex')
   expect(api.getNoteById(id).completed).toBe(false)
 })
 
 it('records what a note mentions', async () => {
   const attrs = { entityType: 'concept', entityId: insertConcept(projectId).id }
   const id = create()
-  await api.updateNote(id, { content: docOf({ type: 'entityMention', attrs }) })
+  api.updateNote(id, { content: docOf({ type: 'entityMention', attrs }) })
   const links = getSqliteConnection().prepare('SELECT source_id, target_id FROM entity_links').all()
   expect(links).toEqual([{ source_id: id, target_id: attrs.entityId }])
 })

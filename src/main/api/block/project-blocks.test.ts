@@ -24,7 +24,7 @@ beforeEach(() => {
 
 const contentJson = { type: 'doc', content: [] }
 
-it('keeps blocks trimmed, counts their use and lists favourites first', () => {
+it('keeps blocks trimmed, counts their use and lists favourites first', async () => {
   const plain = createProjectBlock({ projectId, name: ' Letter ', description: ' ', contentJson })
   const favorite = createProjectBlock({ projectId, name: 'Omen', contentJson, favorite: true })
   expect(plain).toMatchObject({
@@ -42,12 +42,12 @@ it('keeps blocks trimmed, counts their use and lists favourites first', () => {
   expect(used.usage_count).toBe(1)
   expect(used.last_used_at).toMatch(/Z$/)
   expect(getProjectBlocks(projectId).map(({ id }) => id)).toEqual([favorite.id, plain.id])
-  deleteProjectBlock(plain.id)
-  deleteProjectBlock(plain.id)
+  await deleteProjectBlock(plain.id)
+  await deleteProjectBlock(plain.id)
   expect(() => updateProjectBlock(plain.id, {})).toThrow(`Block with id ${plain.id} not found`)
 })
 
-it('shows the live labels of a block with their scopes', () => {
+it('shows the live labels of a block with their scopes', async () => {
   const block = createProjectBlock({ projectId, name: 'Letter', contentJson })
   const labels = getDb()
     .insert(labelsTable)
@@ -73,6 +73,6 @@ it('shows the live labels of a block with their scopes', () => {
   expect(getProjectBlocks(projectId)[0]?.labels).toMatchObject([
     { name: 'Form', scope: 'segment,concept' },
   ])
-  deleteProjectBlock(block.id)
+  await deleteProjectBlock(block.id)
   expect(getProjectLabelUsage(projectId)).toEqual([])
 })

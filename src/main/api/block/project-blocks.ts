@@ -1,3 +1,4 @@
+import { releaseImageFiles } from '@main/api/image/release-image-files'
 import {
   getLabelsForEntities,
   isOnEntity,
@@ -79,7 +80,7 @@ export function updateProjectBlock(id: number, changes: BlockChanges): ProjectBl
 }
 
 /** One that has gone already is no failure. */
-export function deleteProjectBlock(id: number): void {
+export async function deleteProjectBlock(id: number): Promise<void> {
   inTransaction(transaction => {
     const block = transaction
       .delete(projectBlocksTable)
@@ -89,6 +90,7 @@ export function deleteProjectBlock(id: number): void {
     transaction.delete(entityLabelsJunctionTable).where(isOnEntity('block', id)).run()
     if (block) touchProjectInDatabase(block.project_id, transaction)
   })
+  await releaseImageFiles(`Deleted block ${id}`)
 }
 
 /** A column that is `undefined` keeps its value. */

@@ -1,12 +1,10 @@
 import { inTransaction, type Transaction } from '@main/db/database'
-import { getProjectDirSync } from '@main/storage/setup-record'
-import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { now } from '@shared/db/columns'
 import { imagesTable } from '@shared/db/schemas/media'
 import { eq, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { ImageRow } from './image-files'
-import { releaseHistoryImageFiles } from './release-image-files'
+import { releaseImageFiles } from './release-image-files'
 
 /** Every column that lets go of a deleted image. What is not listed keeps the image for its return. */
 const references = [
@@ -30,11 +28,8 @@ const references = [
  * as long as an old revision or a note shows them.
  */
 export async function deleteImage(id: number): Promise<ImageRow> {
-  const workspaceFolder = getProjectDirSync()
   const image = inTransaction(transaction => markDeleted(transaction, id))
-  await runPostCommitSideEffects(`Deleted image ${id}`, [
-    () => inTransaction(tx => releaseHistoryImageFiles(tx, [`id:${id}`], workspaceFolder)),
-  ])
+  await releaseImageFiles(`Deleted image ${id}`)
   return image
 }
 

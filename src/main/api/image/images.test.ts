@@ -7,8 +7,9 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { basename, join } from 'node:path'
-import { createProjectBlock } from '@main/api/block/project-blocks'
+import { createProjectBlock, deleteProjectBlock } from '@main/api/block/project-blocks'
 import { getConceptImageUsage } from '@main/api/concept/image-usage'
+import { deleteFolder } from '@main/api/folder/delete-folder'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
@@ -34,7 +35,6 @@ import { upsertGeneratedConceptImage } from './generated-concept-image'
 import { getImageSaveFilters, readImageData } from './image-bytes'
 import { createImageFiles } from './image-files'
 import { getProjectImages } from './list-images'
-import { releaseHistoryImageFiles } from './release-image-files'
 import { saveImageBytes } from './save-image-bytes'
 import { saveImages } from './save-image-files'
 
@@ -260,13 +260,13 @@ describe('deleting an image', () => {
     expect(getConceptImageUsage(projectId, addImage('b.png').id)).toEqual([])
   })
 
-  it('keeps the file that a folder or a saved block shows', async () => {
+  it('keeps the file that a folder or a saved block shows until that has gone for good', async () => {
     const [inFolder, inBlock] = [addImage('a.png'), addImage('b.png')]
     const showing = ({ id }: { readonly id: number }) => ({
       type: 'doc',
       content: [{ type: 'image', attrs: { imageId: id } }],
     })
-    getDb()
+    const folder = getDb()
       .insert(foldersTable)
       .values({
         project_id: projectId,
@@ -274,12 +274,18 @@ describe('deleting an image', () => {
         folder_type: 'segment',
         description: JSON.stringify(showing(inFolder)),
       })
-      .run()
-    createProjectBlock({ projectId, name: 'Crest', contentJson: showing(inBlock) })
+      .returning()
+      .get()
+    const block = createProjectBlock({ projectId, name: 'Crest', contentJson: showing(inBlock) })
     for (const { id, url } of [inFolder, inBlock]) {
       await deleteImage(id)
       expect(fileOf(url)).not.toBeNull()
     }
+    deleteFolder(folder.id)
+    await deleteProjectBlock(block.id)
+    expect([inFolder, inBlock].map(({ url }) => fileOf(url) !== null)).toEqual([true, false])
+    await permanentlyDeleteItem({ entityType: 'folder', id: folder.id })
+    expect(fileOf(inFolder.url)).toBeNull()
   })
 
   it('keeps the file as long as a revision, a note or a live image shows it', async () => {
@@ -314,7 +320,6 @@ describe('deleting an image', () => {
       expect(fileOf(url)).not.toBeNull()
     }
     await permanentlyDeleteItem({ entityType: 'note', id: note.id })
-    releaseHistoryImageFiles(getDb(), [`url:${revised.url}`], getProjectDirSync())
     expect([revised, noted].map(({ url }) => fileOf(url) !== null)).toEqual([true, false])
     deleteSegment(segment.id)
     await permanentlyDeleteItem({ entityType: 'segment', id: segment.id })

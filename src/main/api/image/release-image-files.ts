@@ -1,13 +1,15 @@
-import { rmSync } from 'node:fs'
-import type { DatabaseReader } from '@main/db/database'
+import { existsSync, rmSync } from 'node:fs'
+import { type DatabaseReader, inTransaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { hasHistory } from '@main/db/owner-row'
 import { storedTexts, TEXT_TYPES } from '@main/db/stored-texts'
 import { isImageInDocumentHistory } from '@main/document-history/image-references'
-import { resolveStoredImagePathForDeletion } from '@main/storage/image-path'
+import { resolveCandidate, resolveStoredImagePathForDeletion } from '@main/storage/image-path'
+import { getProjectDirSync } from '@main/storage/setup-record'
 import { debugLogger } from '@main/utils/logger'
+import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { imagesTable } from '@shared/db/schemas/media'
-import { and, isNotNull, or, sql } from 'drizzle-orm'
+import { isNotNull, or, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 
 type ImageRow = typeof imagesTable.$inferSelect
@@ -19,28 +21,21 @@ const textsWithoutHistory = TEXT_TYPES.filter(type => !hasHistory(type)).map(
 
 /**
  * Removes the files of deleted images that nothing shows any more: no revision of a document, no text
- * without revisions, and no live image that has the same file. References are "id:" with an image's id
- * or "url:" with a stored URL, as revisions keep them.
+ * without revisions, and no live image that has the same file. To be called once an image or a text has
+ * gone for good. An edit that takes a picture out of a text releases nothing: the writer may undo it.
  */
-export function releaseHistoryImageFiles(
-  database: DatabaseReader,
-  references: readonly string[],
-  workspaceFolder: string,
-): void {
-  const valuesOf = (prefix: string) =>
-    references.filter(text => text.startsWith(prefix)).map(text => text.slice(prefix.length))
-  const urls = valuesOf('url:')
+export const releaseImageFiles = (context: string) =>
+  runPostCommitSideEffects(context, [
+    () => inTransaction(transaction => removeUnusedFiles(transaction, getProjectDirSync())),
+  ])
+
+function removeUnusedFiles(database: DatabaseReader, workspaceFolder: string): void {
   const released = database
     .select()
     .from(imagesTable)
-    .where(
-      and(
-        isNotNull(imagesTable.deleted_at),
-        or(isOneOf(imagesTable.id, valuesOf('id:').map(Number)), hasFileAmong(urls)),
-      ),
-    )
+    .where(isNotNull(imagesTable.deleted_at))
     .all()
-    .filter(image => !isShown(database, image))
+    .filter(image => hasFile(image, workspaceFolder) && !isShown(database, image))
   const files = released.flatMap(filesOf)
   if (files.length === 0) return
   const stillNeeded = database
@@ -66,6 +61,9 @@ export function removeStoredImageFiles(urls: readonly string[], workspaceFolder:
     }
   }
 }
+
+const hasFile = ({ url }: ImageRow, workspaceFolder: string) =>
+  existsSync(resolveCandidate(url, workspaceFolder) ?? '')
 
 const filesOf = ({ url, thumbnail_url }: ImageRow) => [url, thumbnail_url]
 

@@ -1,11 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { updateLinks } from '@main/api/derived-data/refresh-derived-data'
-import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
 import { inTransaction } from '@main/db/database'
-import { getImageReferences } from '@main/document-history/image-references'
 import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
-import { getProjectDirSync } from '@main/storage/setup-record'
-import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { normalizeHexColor } from '@shared/colors/hex-color'
 import { normalizeEntityMentions } from '@shared/content/entity-mentions'
 import { deriveNoteLabel } from '@shared/content/note-label'
@@ -17,11 +13,11 @@ import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getNoteById } from './get-notes'
 
 /** An update that changes nothing writes nothing. */
-export async function updateNote(id: number, update: NoteUpdate): Promise<AppNote> {
-  const { note, removedImages } = inTransaction(transaction => {
+export function updateNote(id: number, update: NoteUpdate): AppNote {
+  return inTransaction(transaction => {
     const stored = getNoteById(id)
     const changes = findChanges(stored, update)
-    if (Object.keys(changes).length === 0) return { note: stored, removedImages: [] }
+    if (Object.keys(changes).length === 0) return stored
     transaction.update(notesTable).set(changes).where(eq(notesTable.id, id)).run()
     const note = getNoteById(id)
     if (changes.content) {
@@ -30,14 +26,8 @@ export async function updateNote(id: number, update: NoteUpdate): Promise<AppNot
     touchProjectInDatabase(note.project_id, transaction)
     const isRenamed = deriveNoteLabel(note.content, id) !== deriveNoteLabel(stored.content, id)
     queueReadableBackupDocument({ type: 'note', id }, { isRenamed })
-    return { note, removedImages: findRemovedImages(stored, note) }
+    return note
   })
-  if (removedImages.length > 0) {
-    await runPostCommitSideEffects('updateNote', [
-      () => inTransaction(tx => releaseHistoryImageFiles(tx, removedImages, getProjectDirSync())),
-    ])
-  }
-  return note
 }
 
 function findChanges(stored: AppNote, { content, completed, color }: NoteUpdate) {
@@ -57,11 +47,4 @@ function toNoteColor(color: string | null): string | null {
   const hex = normalizeHexColor(color)
   if (!hex) throw new Error('Note color must be a valid hex color.')
   return hex
-}
-
-/** The files of a deleted image are kept for as long as a note shows them. */
-function findRemovedImages(before: AppNote, after: AppNote): string[] {
-  const imagesOf = ({ content }: AppNote) => getImageReferences(JSON.stringify(content))
-  const kept = imagesOf(after)
-  return imagesOf(before).filter(reference => !kept.includes(reference))
 }

@@ -1,14 +1,8 @@
 import { deleteAttributesForEntity } from '@main/api/attribute/delete-attributes'
 import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
-import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
+import { releaseImageFiles } from '@main/api/image/release-image-files'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { ownerTables } from '@main/db/owner-row'
-import {
-  getDocumentImageReferences,
-  getImageReferences,
-} from '@main/document-history/image-references'
-import { getProjectDirSync } from '@main/storage/setup-record'
-import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { keepEditTime } from '@shared/db/columns'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import {
@@ -45,8 +39,6 @@ import type { TrashItemReference } from './restore-item'
 
 type Removed = {
   readonly project_id: number | null
-  /** The pictures that only the removed texts may have shown. */
-  readonly imageReferences?: readonly string[]
   /** The texts that now hold the name themselves: open editors have to take them over before they save again. */
   readonly changedDocuments?: readonly LinkSource[]
 }
@@ -93,13 +85,8 @@ export async function permanentlyDeleteItem({
     if (item?.project_id) touchProjectInDatabase(item.project_id, transaction)
     return item
   })
-  const { imageReferences = [], changedDocuments = [] } = removed ?? {}
-  if (imageReferences.length > 0) {
-    await runPostCommitSideEffects(`Deleted ${entityType} ${id}`, [
-      () => inTransaction(tx => releaseHistoryImageFiles(tx, imageReferences, getProjectDirSync())),
-    ])
-  }
-  return changedDocuments
+  await releaseImageFiles(`Deleted ${entityType} ${id}`)
+  return removed?.changedDocuments ?? []
 }
 
 function liesInTrash(transaction: Transaction, { entityType, id }: TrashItemReference): boolean {
@@ -118,7 +105,6 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
   if (!row) return undefined
   const changedDocuments = keepLastName(transaction, row.project_id, owner)
   const notes = listAttachedNotes(transaction, owner)
-  const imageReferences = getDocumentImageReferences(transaction, owner)
   deleteAttributesForEntity(transaction, owner)
   removeTraces(transaction, row.project_id, owner)
   trashNotesWithoutPlace(transaction, row.project_id, notes)
@@ -129,7 +115,7 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
     .where(and(eq(owner_type, owner.type), eq(owner_id, owner.id)))
     .run()
   transaction.delete(table).where(eq(table.id, owner.id)).run()
-  return { ...row, imageReferences, changedDocuments }
+  return { ...row, changedDocuments }
 }
 
 /** A relationship shows only while both its ends do: with its notes, it would stay stored unseen. */
@@ -160,9 +146,8 @@ function deleteType(transaction: Transaction, id: number): Removed | undefined {
 function deleteNote(transaction: Transaction, id: number): Removed | undefined {
   transaction.delete(noteEditorAnchorsTable).where(eq(noteEditorAnchorsTable.note_id, id)).run()
   const note = transaction.delete(notesTable).where(eq(notesTable.id, id)).returning().get()
-  if (!note) return undefined
-  removeTraces(transaction, note.project_id, { type: 'note', id })
-  return { ...note, imageReferences: getImageReferences(note.content ?? '') }
+  if (note) removeTraces(transaction, note.project_id, { type: 'note', id })
+  return note
 }
 
 /** The folders below it go with its row. */
