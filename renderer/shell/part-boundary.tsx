@@ -1,6 +1,6 @@
 import { ErrorBoundary } from '@pages/foundation/kit/loading/error-boundary'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
-import { leaveTextsToCome } from '@pages/workspace/typing/typed-ahead'
+import { deactivateTypingBuffers } from '@pages/workspace/typing/typed-ahead'
 import { type ReactNode, useEffect } from 'react'
 
 type PartBoundaryProps = {
@@ -26,6 +26,6 @@ export const PartBoundary = ({ children, path }: PartBoundaryProps) => (
 
 /** What was typed for a text that cannot be read waits until it can. */
 function TextToRetry() {
-  useEffect(leaveTextsToCome, [])
+  useEffect(deactivateTypingBuffers, [])
   return null
 }

@@ -22,7 +22,7 @@ import { SplitWorkspace } from './panes/split-workspace'
 import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
 import { usePageTitle } from './tabs/use-page-title'
-import { useSidebarGivesWay } from './use-sidebar-gives-way'
+import { useSidebarAutoClose } from './use-sidebar-auto-close'
 
 /** Other objects at the next render would render again whatever can be dragged. */
 const POINTER = { activationConstraint: { distance: 6 } }
@@ -37,7 +37,7 @@ type ProjectWorkspaceProps = { readonly mainId: string; readonly children: React
 export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'
   const { width } = useSidebarWidth('primary')
-  useSidebarGivesWay()
+  useSidebarAutoClose()
   useStoredDrafts()
   const sensors = useSensors(useSensor(PointerSensor, POINTER), useSensor(QuickKeySensor, KEYBOARD))
   return (

@@ -31,15 +31,15 @@ import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
 import { CaretInSight } from './keys/caret-in-sight'
 import { CaretToStart } from './keys/caret-to-start'
-import { EnterBehindSign } from './keys/enter-behind-sign'
+import { EnterAfterMarker } from './keys/enter-after-marker'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { StepIntoBlock } from './keys/step-into-block'
 import { TabKey } from './keys/tab-key'
-import { TypeBehindNode } from './keys/type-behind-node'
-import { TypeBehindReference } from './keys/type-behind-reference'
-import { TypeBehindShown } from './keys/type-behind-shown'
+import { TypeAfterNode } from './keys/type-after-node'
+import { TypeAfterReference } from './keys/type-after-reference'
+import { TypeAfterShownWords } from './keys/type-after-shown-words'
 import { UndoKeys } from './keys/undo-keys'
 import { MarkedRanges } from './marked-ranges'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
@@ -168,11 +168,11 @@ const keys: Extensions = [
   CaretInSight,
   SelectionBoundaryDelete,
   StepIntoBlock,
-  EnterBehindSign,
+  EnterAfterMarker,
   EnterOverBlocks,
-  TypeBehindNode,
-  TypeBehindReference,
-  TypeBehindShown,
+  TypeAfterNode,
+  TypeAfterReference,
+  TypeAfterShownWords,
   CaretToStart,
   StagedSelectAll,
   QuickDrag,

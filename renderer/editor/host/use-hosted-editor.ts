@@ -60,10 +60,10 @@ export function useHostedEditor(
         },
       }),
   )
-  const tellReady = useEffectEvent((ready: Editor | null) => props.onEditorReady?.(ready))
+  const notifyReady = useEffectEvent((ready: Editor | null) => props.onEditorReady?.(ready))
   useEffect(() => {
-    tellReady(editor)
-    return () => tellReady(null)
+    notifyReady(editor)
+    return () => notifyReady(null)
   }, [editor])
   return editor
 }

@@ -123,18 +123,18 @@ function keepGaps(body: HTMLElement, hasGaps: boolean): void {
     return isFurther ? FURTHER_GAPS : TABS_AND_GAPS
   }
   let isLineStart = true
-  let isBehindBlank = false
+  let isAfterSpace = false
   while (nodes.nextNode()) {
     const node = nodes.currentNode
     if (node instanceof Element) isLineStart ||= node.matches(LINE_STARTS)
     if (!(node instanceof Text) || node.parentElement!.closest('pre')) continue
     const words = node.data.replace(isLineStart ? LINE_INDENTS : INNER_LINE_INDENTS, ' ')
-    const gaps = patternOf(isBehindBlank && !isLineStart)
+    const gaps = patternOf(isAfterSpace && !isLineStart)
     if (gaps.test(words)) {
       node.data = words
       found.set(node, gaps)
     }
-    isBehindBlank = words.endsWith(' ')
+    isAfterSpace = words.endsWith(' ')
     isLineStart &&= words.trim() === ''
   }
   // those between the words are at odd places

@@ -14,7 +14,7 @@ function placeNoteList(blocks: Blocks, isBorder: IsBorder): Blocks | undefined {
   if (list?.type !== 'orderedList') return undefined
   const notes = list.content ?? []
   let placedCount = 0
-  const placed = behindEachPiece(blocks.slice(0, -1), isBorder, piece => {
+  const placed = afterEachPiece(blocks.slice(0, -1), isBorder, piece => {
     const start = placedCount
     placedCount = Math.max(start, ...piece.flatMap(referencesIn))
     const attrs = { ...list.attrs, start: start + 1, blockId: crypto.randomUUID() }
@@ -77,7 +77,7 @@ function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
   const end = blocks.findLastIndex(block => !labelOf(block)) + 1
   let waiting = blocks.slice(end)
   if (waiting.length === 0) return blocks
-  const placed = behindEachPiece(blocks.slice(0, end), isBorder, piece => {
+  const placed = afterEachPiece(blocks.slice(0, end), isBorder, piece => {
     const text = richContentToPlainText(piece)
     const isDue = (note: RichContentNode) => text.includes(labelOf(note)!)
     const due = waiting.filter(isDue)
@@ -87,7 +87,7 @@ function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
   return [...placed, ...waiting]
 }
 
-function behindEachPiece(
+function afterEachPiece(
   blocks: Blocks,
   isBorder: IsBorder,
   notesOf: (piece: Blocks) => Blocks,

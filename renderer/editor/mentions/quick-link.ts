@@ -9,7 +9,7 @@ import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'
 import { blockText } from '../extensions/blocks/block-text'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
-import { goOnBehind } from '../extensions/keys/go-on-behind'
+import { moveCaretAfterSelection } from '../extensions/keys/caret-after-selection'
 import { entityLinkAttributes } from '../menus/links/link-attributes'
 import { menuAction } from '../toolbar/menu-action'
 import { canHoldMention, choiceOfMatch, createMention, isLinkOrCode } from './create-mention'
@@ -78,7 +78,7 @@ export function linkMentions(
         else tr.addMark(from, to, schema.mark('link', linkToConcept(match)))
       }
       // the name was selected for this
-      return Boolean(goOnBehind(tr))
+      return Boolean(moveCaretAfterSelection(tr))
     })
     .run()
 }

@@ -112,12 +112,12 @@ function visiblePartOf(editor: Editor, place: DOMRect, roomBelow: number): DOMRe
 function useWayBack(editor: Editor, content: HTMLElement | null): void {
   useEffect(() => {
     const place = content?.parentElement
-    const leadBack = ({ target }: FocusEvent) => {
+    const returnToText = ({ target }: FocusEvent) => {
       const isGuard = (target as HTMLElement).hasAttribute('data-base-ui-focus-guard')
       if (isGuard) editor.commands.focus()
     }
-    place?.addEventListener('focusin', leadBack)
-    return () => place?.removeEventListener('focusin', leadBack)
+    place?.addEventListener('focusin', returnToText)
+    return () => place?.removeEventListener('focusin', returnToText)
   }, [editor, content])
 }
 

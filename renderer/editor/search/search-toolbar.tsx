@@ -16,7 +16,7 @@ import {
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { KeyboardShortcut } from '@pages/foundation/kit/menus/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { isLetter } from '@pages/workspace/typing/keys-for-text'
+import { isLetter } from '@pages/workspace/typing/is-letter'
 import type { Editor } from '@tiptap/core'
 import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'

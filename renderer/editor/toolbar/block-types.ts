@@ -16,7 +16,7 @@ import type { Translate } from '@pages/foundation/texts/text-keys'
 import { type ChainedCommands, type Editor, isActive } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
-import { goOnBehind } from '../extensions/keys/go-on-behind'
+import { moveCaretAfterSelection } from '../extensions/keys/caret-after-selection'
 import { selectBelowTitle } from '../extensions/title/title-block'
 import { menuAction } from './menu-action'
 
@@ -144,6 +144,6 @@ export function convertBlock(
 }
 
 function goToEnd({ tr }: { readonly tr: Transaction }): boolean {
-  if (tr.selection instanceof TextSelection) goOnBehind(tr)
+  if (tr.selection instanceof TextSelection) moveCaretAfterSelection(tr)
   return true
 }

@@ -3,7 +3,7 @@ import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
 import { advanceTour, TOUR_STEP_AFTER } from '@pages/workspace/tour/running-tour'
 import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
-import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
+import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { useSetAtom } from 'jotai'
 
@@ -16,7 +16,7 @@ export function useCreateAndOpenConcept(projectId: number | null) {
   const { mutateAsync: create } = useCreateConcept(projectId)
   return (typeId: number | null = null) =>
     attempt(async () => {
-      const path = pathOf(await withTypingHeld(() => create({ typeId }), pathOf))
+      const path = pathOf(await withTypingBuffered(() => create({ typeId }), pathOf))
       requestTextFocus({ path, selectsTitle: true })
       await goTo(path)
       advanceTour(TOUR_STEP_AFTER.newConcept)

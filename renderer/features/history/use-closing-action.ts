@@ -1,5 +1,5 @@
 import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
-import { dropTyping, holdTyping } from '@pages/workspace/typing/typed-ahead'
+import { bufferTyping, discardTyping } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useSetAtom } from 'jotai'
@@ -18,10 +18,10 @@ export function useClosingAction({ type, id }: DocumentOwner, onClose: () => voi
     if (hasStarted.current) return
     hasStarted.current = true
     setRunning(true)
-    holdTyping(path)
+    bufferTyping(path)
     try {
       const isDone = await action()
-      if (!isDone) return dropTyping(path)
+      if (!isDone) return discardTyping(path)
       onClose()
       requestTextFocus({ path })
     } finally {

@@ -6,7 +6,7 @@ import { isInteractiveCardTarget } from '@pages/foundation/kit/drag/card-drag'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { DropdownMenuItem } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { holdTyping } from '@pages/workspace/typing/typed-ahead'
+import { bufferTyping } from '@pages/workspace/typing/typed-ahead'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { AppNote } from '@shared/planning/note-record'
 import {
@@ -82,12 +82,12 @@ export function Note({
   const [isDeleting, setDeleting] = useState(false)
   const [isPressed, setPressed] = useState(false)
   /** Most of a short note's card is empty. A press there is meant for its text. */
-  const goOnWriting = ({ target, currentTarget }: MouseEvent) => {
+  const resumeWriting = ({ target, currentTarget }: MouseEvent) => {
     const isOwn =
       target instanceof Element && target.closest('[data-slot="note"]') === currentTarget
     const hasText = currentTarget.querySelector(':scope > .expandable .note-editor-wrapper')
     if (!isOwn || !hasText || isInteractiveCardTarget(target, currentTarget)) return
-    holdTyping()
+    bufferTyping()
     setPressed(true)
   }
   const onFocused = () => {
@@ -105,7 +105,7 @@ export function Note({
       data-tinted={tint ? '' : undefined}
       className={mergeClassNames('planning-card note-card', className)}
       style={{ ...(tint && tintStyle(tint)), ...style }}
-      onClick={goOnWriting}
+      onClick={resumeWriting}
       {...element}
     >
       <ExpandableContent

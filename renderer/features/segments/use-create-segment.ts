@@ -2,7 +2,7 @@ import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
-import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
+import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useSetAtom } from 'jotai'
@@ -31,7 +31,7 @@ export function useCreateSegment(
     mutationKey: ['createSegment', folderId],
     mutationFn: () => {
       const send = async () => create(folderId)
-      return navigateOnSuccess ? withTypingHeld(send, pathOf) : send()
+      return navigateOnSuccess ? withTypingBuffered(send, pathOf) : send()
     },
     onSuccess: async made => {
       addToProjectFiles(client, made)

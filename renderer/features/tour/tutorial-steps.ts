@@ -22,7 +22,7 @@ const at = (
 })
 
 /** For a step about what has just been made: the button that made it is gone. */
-const noWayBack: Pick<StepPopover, 'disableButtons'> = { disableButtons: ['previous'] }
+const withoutPreviousStep: Pick<StepPopover, 'disableButtons'> = { disableButtons: ['previous'] }
 
 /** Whoever has just made a text begins to type, and goes on with Next when they are done. */
 const typesHere = { disableActiveInteraction: false }
@@ -59,7 +59,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
   at(
     anchor('project-name'),
     {
-      ...noWayBack,
+      ...withoutPreviousStep,
       title: translate('tour.name.title'),
       description: translate('tour.name.description'),
       instruction: translate('tour.name.instruction'),
@@ -82,7 +82,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
   at(
     '.shell-main .tiptap',
     {
-      ...noWayBack,
+      ...withoutPreviousStep,
       title: translate('tour.writing.title'),
       description: translate('tour.writing.description'),
     },
@@ -114,14 +114,14 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
   at(
     `${anchor('concept')} .tiptap`,
     {
-      ...noWayBack,
+      ...withoutPreviousStep,
       title: translate('tour.characterName.title'),
       description: translate('tour.characterName.description'),
     },
     typesHere,
   ),
   at(anchor('concept-type'), {
-    ...noWayBack,
+    ...withoutPreviousStep,
     title: translate('tour.type.title'),
     description: translate('tour.type.description'),
   }),

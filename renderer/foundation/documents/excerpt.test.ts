@@ -5,8 +5,8 @@ import { collectPreviewImages, toObjectPosition } from '../previews/preview-imag
 import { collectDividerMarks } from './divider-marks'
 import { extractEntityMentions, openingOf, toExcerpt } from './excerpt'
 
-const words = (length: number, blankAt: number) =>
-  `${'a'.repeat(blankAt)} ${'b'.repeat(length - blankAt - 1)}`
+const words = (length: number, spaceAt: number) =>
+  `${'a'.repeat(spaceAt)} ${'b'.repeat(length - spaceAt - 1)}`
 
 describe('an excerpt', () => {
   it.each([

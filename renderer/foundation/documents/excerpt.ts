@@ -39,8 +39,8 @@ export function toExcerpt(
   )
   if (text.length <= maxLength) return text
   const cut = cutText(text, maxLength).trimEnd()
-  const lastBlank = cut.lastIndexOf(' ')
-  return `${lastBlank > maxLength / 2 ? cut.slice(0, lastBlank) : cut}...`
+  const lastSpace = cut.lastIndexOf(' ')
+  return `${lastSpace > maxLength / 2 ? cut.slice(0, lastSpace) : cut}...`
 }
 
 /** The first blocks of a document: enough for an excerpt of this length, whatever its mentions are called. */

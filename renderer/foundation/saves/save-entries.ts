@@ -30,7 +30,7 @@ export const entryOf = (key: string) => entries.get(key)
 export function putEntry(key: string, entry: EditorSaveEntry): void {
   entries.set(key, entry)
   for (const listener of [...(keyListeners.get(key) ?? [])]) listener()
-  tellListeners()
+  notifyListeners()
 }
 
 /** Like `putEntry`, without notifying listeners. */
@@ -51,7 +51,7 @@ export function reportFieldSave(key: string, isSaved: boolean): void {
 
 export const hasFailedFields = () => failedFields.size > 0
 
-export function tellListeners(): void {
+export function notifyListeners(): void {
   for (const listener of [...listeners]) listener()
 }
 

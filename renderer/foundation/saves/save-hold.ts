@@ -1,4 +1,4 @@
-import { tellListeners } from './save-entries'
+import { notifyListeners } from './save-entries'
 
 /** The text of a held save belonged to a database that is no longer there. */
 export class EditorSaveHeldError extends Error {
@@ -42,11 +42,11 @@ export function holdEditorSaves(): (mayGoOn: boolean) => void {
   // Without a waiting save, nothing else would handle the rejection.
   taken.catch(() => {})
   hold = taken
-  tellListeners()
+  notifyListeners()
   return mayGoOn => {
     if (hold !== taken) return
     hold = undefined
     settle(mayGoOn)
-    tellListeners()
+    notifyListeners()
   }
 }

@@ -1,4 +1,4 @@
-import { tellListeners } from './save-entries'
+import { notifyListeners } from './save-entries'
 import { whenSavesMayStart } from './save-hold'
 
 /** The last save in the queue of each document, until it has ended. */
@@ -20,11 +20,11 @@ export async function runInTurn<Result>(key: string, save: () => Promise<Result>
     .then(save)
   // Before anything is awaited, so that whoever waits for saves from now on waits for this one.
   lastSaves.set(key, running)
-  tellListeners()
+  notifyListeners()
   try {
     return await running
   } finally {
     if (lastSaves.get(key) === running) lastSaves.delete(key)
-    tellListeners()
+    notifyListeners()
   }
 }

@@ -6,7 +6,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-section-layout'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
+import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
 import { type KanbanCard, type KanbanColumn, kanbanCardKey } from '@shared/planning/kanban-board'
 import { useAtomValue } from 'jotai'
 import { useInsertionEffect, useMemo, useRef, useState } from 'react'
@@ -38,7 +38,7 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
       const name = t('kanban.columns.new')
       const create = () =>
         createLabel({ projectId, name, scopes: ['kanban'], ensureUniqueName: true })
-      const label = await (card ? create() : withTypingHeld(create))
+      const label = await (card ? create() : withTypingBuffered(create))
       if (card) await moveCard({ ...card, toLabelId: label.id, toIndex: 0 })
       else setNewColumnId(label.id)
     })

@@ -17,8 +17,8 @@ import type { TabLocation } from '@pages/workspace/tabs/workspace-tab'
 import { useAtomValue } from 'jotai'
 import { memo } from 'react'
 import { RouteIcon } from '../tabs/route-icon'
-import { useActionToWriting, useClickToWriting } from '../tabs/use-go-on-writing'
 import { usePageTitle } from '../tabs/use-page-title'
+import { useActionThenWrite, useClickToWriting } from '../tabs/use-resume-writing'
 import { type TabActions, useTabActions } from '../tabs/use-tab-actions'
 
 /** The way back and forward in the active tab; a secondary click lists where each leads. */
@@ -50,7 +50,7 @@ type HistoryButtonProps = {
 
 function HistoryButton({ direction, label, history }: HistoryButtonProps) {
   const { jump } = useTabActions()
-  const toWriting = useActionToWriting()
+  const toWriting = useActionThenWrite()
   const button = (
     <StepButton direction={direction} label={label} disabled={history.length === 0} jump={jump} />
   )

@@ -6,7 +6,7 @@ import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/p
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { isFocusLost } from '@pages/workspace/page-frame/main-content'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useGoOnWriting } from '../tabs/use-go-on-writing'
+import { useResumeWriting } from '../tabs/use-resume-writing'
 import { CountBadge } from './count-badge'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 import { useWorkspaceNotices } from './use-workspace-notices'
@@ -79,12 +79,12 @@ export function WorkspaceNotices({ place, errorsOnly = false }: WorkspaceNotices
 
 /** With the last notice, its list and the button go too, and the focus with them. */
 function useFocusAfterLast(count: number): void {
-  const goOnWriting = useEffectEvent(useGoOnWriting())
+  const resumeWriting = useEffectEvent(useResumeWriting())
   const countBefore = useRef(0)
   useEffect(() => {
     const isLastGone = count === 0 && countBefore.current > 0
     countBefore.current = count
-    if (isLastGone && isFocusLost()) goOnWriting()
+    if (isLastGone && isFocusLost()) resumeWriting()
   }, [count])
 }
 

@@ -3,7 +3,7 @@ import type { PaneRef, PaneSide } from '@pages/workspace/tabs/workspace-tab'
 import { useSetAtom } from 'jotai'
 import { type DragEvent, useEffect, useState } from 'react'
 import { draggedTabAtom, readDraggedTab } from '../tabs/dragged-tab'
-import { useActionToWriting } from '../tabs/use-go-on-writing'
+import { useActionThenWrite } from '../tabs/use-resume-writing'
 import { useTabActions } from '../tabs/use-tab-actions'
 
 const sides = [
@@ -15,7 +15,7 @@ const sides = [
 export function SplitDropZones({ draggedTab }: { readonly draggedTab: PaneRef }) {
   const { t } = useTranslation()
   const { splitWith } = useTabActions()
-  const toWriting = useActionToWriting()
+  const toWriting = useActionThenWrite()
   const [dropSide, setDropSide] = useState<PaneSide | null>(null)
   useForgetDraggedTab()
 

@@ -11,8 +11,8 @@ import { parseEntityPath } from '@shared/content/entity-path'
 import { type DragEvent, type ReactNode, useEffect, useRef } from 'react'
 import { RouteIcon } from './route-icon'
 import { TabMenu } from './tab-menu'
-import { useClickToWriting } from './use-go-on-writing'
 import { usePageTitle } from './use-page-title'
+import { useClickToWriting } from './use-resume-writing'
 import type { TabActions } from './use-tab-actions'
 
 type DragStart = (event: DragEvent, page: PaneRef) => void

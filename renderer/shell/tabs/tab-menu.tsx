@@ -7,7 +7,7 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { PaneRef, WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
 import type { ReactElement, ReactNode } from 'react'
-import { useActionToWriting } from './use-go-on-writing'
+import { useActionThenWrite } from './use-resume-writing'
 import type { TabActions } from './use-tab-actions'
 
 type TabMenuProps = {
@@ -23,7 +23,7 @@ type TabMenuProps = {
 /** The menu of a tab: all that dragging it does, for whoever has no mouse. */
 export function TabMenu({ tab, page, actions, render, children }: TabMenuProps) {
   const { t } = useTranslation()
-  const toWriting = useActionToWriting()
+  const toWriting = useActionThenWrite()
   return (
     <ContextMenu>
       <ContextMenuTrigger render={render}>{children}</ContextMenuTrigger>

@@ -11,7 +11,7 @@ import { memo, useState } from 'react'
 import { draggedTabAtom, writeDraggedTab } from './dragged-tab'
 import { dropOnTab } from './tab-drop'
 import { TabItem } from './tab-item'
-import { useActionToWriting, useGoOnWriting } from './use-go-on-writing'
+import { useActionThenWrite, useResumeWriting } from './use-resume-writing'
 import { type TabActions, useTabActions } from './use-tab-actions'
 
 /** The tabs of the open project, and their keys. */
@@ -61,7 +61,7 @@ const NewTabButton = memo(function NewTabButton({ onClick }: { readonly onClick:
 const switchIds = APP_SHORTCUTS.map(({ id }) => id).filter(id => id.startsWith('tab.switch.'))
 
 const TabShortcuts = memo(function TabShortcuts({ actions }: { readonly actions: TabActions }) {
-  const toWriting = useActionToWriting()
+  const toWriting = useActionThenWrite()
   const switching = [
     { id: 'tab.close', run: actions.closeActive },
     { id: 'tab.history.back', run: () => actions.jump('back') },
@@ -80,7 +80,7 @@ function useTabSorting(actions: TabActions) {
   const setDraggedPage = useSetAtom(draggedTabAtom)
   const [draggedId, setDraggedId] = useState<number | null>(null)
   const [targetId, setTargetId] = useState<number | null>(null)
-  const goOnWriting = useGoOnWriting()
+  const resumeWriting = useResumeWriting()
 
   const propsOf = (id: number, ids: readonly number[]) => {
     const isTarget = draggedId !== null && targetId === id && draggedId !== id
@@ -106,7 +106,7 @@ function useTabSorting(actions: TabActions) {
         setDraggedId(null)
         setTargetId(null)
         // the press that began the drag has taken the focus to the tab
-        goOnWriting()
+        resumeWriting()
       },
     }
   }

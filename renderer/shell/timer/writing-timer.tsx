@@ -32,11 +32,11 @@ export function WritingTimer() {
       timer.completeTimer()
       setOpen(false)
       setTotals(null)
-      void tellOfTheEnd(timer.sessionStartedAt)
+      void announceEnd(timer.sessionStartedAt)
     },
   })
   // The dialog takes the focus: what the writer is about to type would be in no text. It can wait.
-  const tellOfTheEnd = async (startedAt: number | null) => {
+  const announceEnd = async (startedAt: number | null) => {
     await whenHandsRest({ restMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY })
     setComplete(true)
     setTotals(await loadTotals(projectId, startedAt))

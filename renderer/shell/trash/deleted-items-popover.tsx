@@ -11,7 +11,7 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { useEffect, useRef, useState } from 'react'
 import { CountBadge } from '../notices/count-badge'
-import { useWritingMeanwhile } from '../tabs/use-go-on-writing'
+import { useWritingMeanwhile } from '../tabs/use-resume-writing'
 import { DeletedItemIcon } from './deleted-item-icon'
 
 /** The trash of the open project. */

@@ -3,7 +3,7 @@ import { useDeleteFolder } from '@pages/features/folders/use-delete-folder'
 import { type FolderUpdate, useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
-import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
+import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
 import { exclusionsOf } from '../menus/exclusions'
 import { FolderActionsMenu } from '../menus/folder-actions-menu'
 import { FolderAddMenu } from '../menus/folder-add-menu'
@@ -39,7 +39,7 @@ export function FolderRowActions({
   const addFolder = () => {
     setFolderOpen(id, true)
     void attempt(async () => {
-      const made = await withTypingHeld(() => createFolder({ parentId: id }))
+      const made = await withTypingBuffered(() => createFolder({ parentId: id }))
       rename(treeItemKey('folder', made.id))
     })
   }

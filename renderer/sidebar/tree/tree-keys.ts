@@ -1,4 +1,4 @@
-import { isLetter } from '@pages/workspace/typing/keys-for-text'
+import { isLetter } from '@pages/workspace/typing/is-letter'
 import type { KeyboardEvent } from 'react'
 import { branchLinkIn, rowBeside } from '../branches/branch-rows'
 import { isSidebarDragging } from './drag/active-sidebar-drag'

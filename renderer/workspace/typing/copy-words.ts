@@ -1,7 +1,7 @@
-/** Copied from notices, and not pasted since. */
+/** Text that was copied from notices and not pasted yet. */
 let copied = ''
 
-/** Also for a text that pastes by itself, without an event. */
+/** Also called by an editor that reads the clipboard itself, without a paste event. */
 export const forgetCopiedWords = () => {
   copied = ''
 }
@@ -12,14 +12,14 @@ window.addEventListener('copy', forgetCopiedWords, true)
 window.addEventListener('cut', forgetCopiedWords, true)
 window.addEventListener(
   'paste',
-  // on a button, or in a dialog without a field, the words come nowhere
+  // only a paste into a field counts
   ({ target }) => target instanceof Element && target.closest(FIELD) && forgetCopiedWords(),
   true,
 )
 
 /**
- * Copies the words of a notice, which closes with that. Words of an earlier one that were not pasted yet stay in
- * front of them: they are nowhere else.
+ * Copies the text of a notice, which then closes. Text of earlier notices that was not pasted yet is put before it:
+ * it exists nowhere else.
  */
 export async function copyWords(words: string): Promise<void> {
   const all = copied ? `${copied}\n${words}` : words

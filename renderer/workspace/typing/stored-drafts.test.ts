@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { giveBackStored, storeDrafts, storeDraftsBeforeRestart } from './stored-drafts'
+import { offerStoredDrafts, storeDrafts, storeDraftsBeforeRestart } from './stored-drafts'
 
-beforeEach(giveBackStored)
+beforeEach(offerStoredDrafts)
 afterEach(() => localStorage.clear())
 
 test.each([

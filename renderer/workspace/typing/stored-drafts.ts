@@ -1,7 +1,7 @@
 import { draftsInDialogs } from '@pages/foundation/kit/popups/dialog-drafts'
 import { parseJson } from '@shared/utils/parse-json'
 import { useEffect } from 'react'
-import { giveBack, wordsInNotices } from './give-back'
+import { offerUnsavedWords, wordsInNotices } from './unsaved-words-notice'
 import { unsavedWords } from './use-unsaved-words'
 
 const STORAGE_KEY = 'unsavedWords'
@@ -19,10 +19,10 @@ function wordsInDialogs(): readonly string[] {
 }
 
 /** Before, what was kept at the last end still waits in the storage. */
-let isGivenBack = false
+let areStoredDraftsOffered = false
 
 function store(inDialogs: readonly string[]): void {
-  if (!isGivenBack) return
+  if (!areStoredDraftsOffered) return
   const words = [...wordsInNotices(), ...unsavedWords(), ...inDialogs]
   if (words.length > 0) localStorage.setItem(STORAGE_KEY, JSON.stringify(words))
   else localStorage.removeItem(STORAGE_KEY)
@@ -34,17 +34,17 @@ export const storeDrafts = () => store(wordsInDialogs())
 /** A program that starts itself again ends without a "pagehide". The dialog that asked for it has its answer. */
 export const storeDraftsBeforeRestart = () => store([])
 
-export function giveBackStored(): void {
+export function offerStoredDrafts(): void {
   const stored = (parseJson(localStorage.getItem(STORAGE_KEY)) ?? []) as readonly string[]
   localStorage.removeItem(STORAGE_KEY)
-  isGivenBack = true
-  stored.forEach(giveBack)
+  areStoredDraftsOffered = true
+  stored.forEach(offerUnsavedWords)
 }
 
 /** Words in an unsaved form are not lost with the window. */
 export function useStoredDrafts(): void {
   useEffect(() => {
-    giveBackStored()
+    offerStoredDrafts()
     window.addEventListener('pagehide', storeDrafts)
     return () => window.removeEventListener('pagehide', storeDrafts)
   }, [])

@@ -1,16 +1,16 @@
 import { parseJson } from '@shared/utils/parse-json'
-import { holdTypingAfter, leaveTextsToCome, type Typed, typedForTexts } from './typed-ahead'
+import { deactivateTypingBuffers, restoreTypingFor, type Typed, typedForTexts } from './typed-ahead'
 
 const STORAGE_KEY = 'typedForTexts'
 
-/** Of a paste, its text in each format. */
+/** A paste is stored as its text by MIME type. */
 type StoredPart = string | Readonly<Record<string, string>>
 
 type StoredTyping = { readonly path: string; readonly typed: readonly StoredPart[] }
 
 /**
- * The page is loaded again when changes of another computer come in, and what was typed meanwhile belongs to the
- * text that opens then.
+ * The page reloads when changes from another computer come in. Stores what was typed meanwhile for texts that had not
+ * loaded, for `restoreTyping`.
  */
 export function storeTypingOnLeave(): void {
   window.addEventListener('pagehide', () => {
@@ -19,12 +19,12 @@ export function storeTypingOnLeave(): void {
   })
 }
 
-/** Each text takes its words when it is opened. */
+/** Each text takes over its part when it is opened. */
 export function restoreTyping(): void {
   const texts = (parseJson(localStorage.getItem(STORAGE_KEY)) ?? []) as readonly StoredTyping[]
   localStorage.removeItem(STORAGE_KEY)
-  for (const { path, typed } of texts) holdTypingAfter(path, typed.map(fromStored))
-  leaveTextsToCome()
+  for (const { path, typed } of texts) restoreTypingFor(path, typed.map(fromStored))
+  deactivateTypingBuffers()
 }
 
 function toStored(part: Typed[number]): StoredPart {

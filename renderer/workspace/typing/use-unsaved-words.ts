@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { giveBack } from './give-back'
+import { offerUnsavedWords } from './unsaved-words-notice'
 
 const forms = new Set<() => string>()
 
@@ -20,7 +20,7 @@ export function useUnsavedWords(words: string): () => void {
     forms.add(wordsOf)
     return () => {
       forms.delete(wordsOf)
-      giveBack(wordsOf())
+      offerUnsavedWords(wordsOf())
     }
   }, [])
   return () => {

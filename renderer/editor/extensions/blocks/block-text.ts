@@ -12,7 +12,7 @@ const textOfLeaf = ({ type, nodeSize }: Node) =>
   type.name === 'hardBreak' ? '\n' : '\ufffc'.repeat(nodeSize)
 
 /** The range without the blanks at its ends, which separate its words from others; all of it where it has no word. */
-export function withoutEdgeBlanks(doc: Node, range: DocumentRange): DocumentRange {
+export function withoutEdgeSpaces(doc: Node, range: DocumentRange): DocumentRange {
   const isBlank = (at: number) => /\s/.test(doc.textBetween(at, at + 1, undefined, textOfLeaf))
   let { from, to } = range
   while (from < to && isBlank(from)) from += 1

@@ -17,7 +17,7 @@ import {
   splitCell,
   tableEditing,
 } from '@tiptap/pm/tables'
-import { goOnBehind } from '../keys/go-on-behind'
+import { moveCaretAfterSelection } from '../keys/caret-after-selection'
 
 export const TABLE_BORDER_MODES = [
   'all',
@@ -48,7 +48,8 @@ declare module '@tiptap/core' {
 /** The library selects all that the cell holds, and the next letter would replace it. */
 function goToEndOfCell(direction: 1 | -1): Command {
   const goToCell = goToNextCell(direction)
-  return (state, dispatch) => goToCell(state, dispatch && (tr => dispatch(goOnBehind(tr))))
+  return (state, dispatch) =>
+    goToCell(state, dispatch && (tr => dispatch(moveCaretAfterSelection(tr))))
 }
 
 /**

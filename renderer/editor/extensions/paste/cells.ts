@@ -9,12 +9,12 @@ import {
   selectionCell,
   TableMap,
 } from '@tiptap/pm/tables'
-import { thenGoOnBehind } from '../keys/go-on-behind'
+import { thenMoveCaretAfter } from '../keys/caret-after-selection'
 import type { Paste } from './handlers'
 
 type Cells = NonNullable<ReturnType<typeof cellsOf>>
 
-const pasteOverCells = thenGoOnBehind(handlePaste)
+const pasteOverCells = thenMoveCaretAfter(handlePaste)
 
 /**
  * With the caret in a table, the library puts pasted cells in the place of those that they cover, and of all their

@@ -81,28 +81,28 @@ function breakShownLines(page: Document): void {
 /** Chats part the lines of a message with an empty element. */
 const isGap = (element: Element) =>
   !element.hasChildNodes() &&
-  isInline(besideBlanks(element, 'previousSibling')) &&
-  isInline(besideBlanks(element, 'nextSibling'))
+  isInline(besideSpaces(element, 'previousSibling')) &&
+  isInline(besideSpaces(element, 'nextSibling'))
 
 function breakAround(line: Element): void {
   if (!isInline(line)) return
-  const before = besideBlanks(line, 'previousSibling')
-  if (isInline(before)) breakBehind(before)
-  const next = besideBlanks(line, 'nextSibling')
-  if (isInline(next)) breakBehind(besideBlanks(next, 'previousSibling'))
+  const before = besideSpaces(line, 'previousSibling')
+  if (isInline(before)) breakAfter(before)
+  const next = besideSpaces(line, 'nextSibling')
+  if (isInline(next)) breakAfter(besideSpaces(next, 'previousSibling'))
 }
 
 /** The parser drops blanks behind a break, but not before one. */
-function breakBehind(node: ChildNode | null): void {
+function breakAfter(node: ChildNode | null): void {
   node?.after(document.createElement('br'))
 }
 
 /** What stands before or behind a node on the page, also when that is in another element within the line. */
-function besideBlanks(node: Node, side: 'previousSibling' | 'nextSibling'): ChildNode | null {
+function besideSpaces(node: Node, side: 'previousSibling' | 'nextSibling'): ChildNode | null {
   const beside = node[side]
   const { parentElement } = node
-  if (!beside && parentElement && isInline(parentElement)) return besideBlanks(parentElement, side)
-  return beside && isBlank(beside) ? besideBlanks(beside, side) : beside
+  if (!beside && parentElement && isInline(parentElement)) return besideSpaces(parentElement, side)
+  return beside && isBlank(beside) ? besideSpaces(beside, side) : beside
 }
 
 /** The browser copies a blank between two elements as one of its own, and leaves that empty at the end of a line. */

@@ -4,8 +4,8 @@ import { Plugin } from '@tiptap/pm/state'
 import { renewPastedSpeech } from '../../dialogue/dialogue-identity'
 import { withoutForeignReferences } from '../../mentions/mention-displays'
 import { withoutIdentity } from '../blocks/copied-content'
-import { thenGoOnBehind } from '../keys/go-on-behind'
-import { pasteBehindNode } from '../keys/type-behind-node'
+import { thenMoveCaretAfter } from '../keys/caret-after-selection'
+import { pasteAfterNode } from '../keys/type-after-node'
 import { dropsCopy } from '../pointer/drops-copy'
 import { pasteCells } from './cells'
 import { cleanSlice, openItems } from './cleanup'
@@ -36,8 +36,8 @@ const FOREIGN_HTML = [
 /** The first that returns true has taken the paste. One that nobody takes replaces the selection. */
 const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => [
   pasteBack, // where it was cut from, it becomes what it was
-  pasteBehindNode, // a selected block or name stays: the caret goes behind it, and the paste goes on
-  thenGoOnBehind(byLibrary(editor, 'link')), // an address links the selected words
+  pasteAfterNode, // a selected block or name stays: the caret goes behind it, and the paste goes on
+  thenMoveCaretAfter(byLibrary(editor, 'link')), // an address links the selected words
   pastePictures(editor, storePicture), // files of pictures
   (_view, _event, { size }) => size === 0, // ProseMirror would look for more in a field that takes the focus
   pasteCells, // cells fill those of a table

@@ -2,7 +2,7 @@ import { Extension } from '@tiptap/core'
 import type { Fragment } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
-import { endOf } from '../keys/go-on-behind'
+import { endOf } from '../keys/caret-after-selection'
 import type { Paste } from './handlers'
 
 type Cut = {

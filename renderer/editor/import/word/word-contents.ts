@@ -29,10 +29,10 @@ export function styleContents(pieces: readonly string[]): readonly string[] {
   })
   if (end < 0) return pieces
   const beforeField = pieces[start]!.split(CONTENTS_FIELD)[0]!
-  const behindField = pieces[end]!.split('fldCharType="end"').at(-1)!
+  const afterField = pieces[end]!.split('fldCharType="end"').at(-1)!
   // The paragraphs in which the field begins and ends may also hold words of the text.
   const from = start + (HAS_WORDS.test(beforeField) ? 1 : 0)
-  const to = end + (HAS_WORDS.test(behindField) ? 0 : 1)
+  const to = end + (HAS_WORDS.test(afterField) ? 0 : 1)
   return pieces.map((piece, at) =>
     at >= from && at < to ? piece.replace(PARAGRAPH_START, `$&${LINE_STYLE}`) : piece,
   )

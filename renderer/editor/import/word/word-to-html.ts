@@ -1,4 +1,4 @@
-import { toFixedBlanks } from '@shared/content/fixed-blanks'
+import { toFixedSpaces } from '@shared/content/fixed-spaces'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import { keepSceneBreaks } from '../blank-lines'
 import { canonicalXml } from './canonical-xml'
@@ -117,7 +117,7 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
     .replace(CHECKBOX, (_, checked) => (checked ? '☒' : '☐'))
     .replace(VERSE_INDENT, (_, start, blanks) =>
       // one blank alone is a slip
-      blanks === ' ' ? start : start + toFixedBlanks(blanks),
+      blanks === ' ' ? start : start + toFixedSpaces(blanks),
     )
     .replace(/<p class="(left|center|right)"/g, '<p align="$1"')
   return keepSceneBreaks(html)
@@ -158,11 +158,11 @@ function styleAlignment(element: WordElement): WordElement {
 
 /** With no item above it that it could belong to, such a paragraph is an ordinary one. */
 function freeUnlisted(elements: readonly WordElement[]): readonly WordElement[] {
-  let isBehindItem = false
+  let isAfterItem = false
   return elements.map(element => {
     const isFurther = FURTHER_ITEM_STYLE.test(element.styleName ?? '')
-    isBehindItem = Boolean(element.numbering) || (isFurther && isBehindItem)
-    return isFurther && !isBehindItem ? { ...element, styleName: null } : element
+    isAfterItem = Boolean(element.numbering) || (isFurther && isAfterItem)
+    return isFurther && !isAfterItem ? { ...element, styleName: null } : element
   })
 }
 

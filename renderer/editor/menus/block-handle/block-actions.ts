@@ -5,7 +5,7 @@ import { NodeSelection, TextSelection, type Transaction } from '@tiptap/pm/state
 import type { DragEvent } from 'react'
 import { copiedContent } from '../../extensions/blocks/copied-content'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
-import { goOnBehind } from '../../extensions/keys/go-on-behind'
+import { moveCaretAfterSelection } from '../../extensions/keys/caret-after-selection'
 import { menuAction } from '../../toolbar/menu-action'
 import { topBlockAt } from './hovered-block'
 
@@ -44,7 +44,7 @@ export function neighbourOf(editor: Editor, { node, position }: PlacedNode, side
 function insertBlock(tr: Transaction, position: number, block: Node | Fragment): true {
   tr.insert(position, block)
   const { from, to } = tr.selection
-  if (from < position && position < to) goOnBehind(tr)
+  if (from < position && position < to) moveCaretAfterSelection(tr)
   return true
 }
 

@@ -5,7 +5,7 @@ import {
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { changeText, useKeptTyping } from '../use-kept-typing'
+import { changeText, useBufferedTyping } from '../use-buffered-typing'
 import type { ExternalLinkValues } from './external-link-form'
 
 /** Stores a new link of the project, and hands it over to be put into the text. */
@@ -15,7 +15,7 @@ export function useCreateLink(
   insert: (link: ExternalLink) => void,
 ) {
   const creation = useCreateExternalLink(projectId)
-  const keepTyping = useKeptTyping(creation)
+  const keepTyping = useBufferedTyping(creation)
   const create = (values: ExternalLinkValues, onStored: () => void) => {
     const title = values.title.trim()
     const url = values.url.trim()

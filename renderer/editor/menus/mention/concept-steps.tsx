@@ -9,7 +9,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useState } from 'react'
 import type { MentionChoice } from '../../mentions/create-mention'
-import { changeText, useKeptTyping } from '../use-kept-typing'
+import { changeText, useBufferedTyping } from '../use-buffered-typing'
 import { MentionPanel } from './mention-panel'
 
 type StepProps = {
@@ -98,7 +98,7 @@ function NewAliasStep({ editor, projectId, concept, onInsert, onBack }: ConceptS
   const { t } = useTranslation()
   const [value, setValue] = useState('')
   const addition = useAddConceptAlias({ id: concept.id, project_id: projectId })
-  const keepTyping = useKeptTyping(addition)
+  const keepTyping = useBufferedTyping(addition)
   const insert = (alias: Alias) => onInsert(asAlias(concept, alias))
   const onSubmit = () => {
     const name = collapseSpaces(value)
@@ -138,7 +138,7 @@ export function NewConceptStep({
   const [filter, setFilter] = useState('')
   const { data: types = [] } = useConceptTypes(projectId)
   const creation = useCreateConcept(projectId)
-  const keepTyping = useKeptTyping(creation)
+  const keepTyping = useBufferedTyping(creation)
   const createAs = (typeId: number | null) => {
     const onSuccess = (made: { readonly id: number; readonly name: string }) =>
       changeText(editor, () => onInsert({ type: 'concept', id: made.id, label: made.name }))

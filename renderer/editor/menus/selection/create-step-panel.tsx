@@ -20,7 +20,7 @@ import { EntityTargetPicker } from '../links/entity-target-picker'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
 import { entityLinkAttributes, externalLinkAttributes } from '../links/link-attributes'
 import { useCreateLink } from '../links/use-create-link'
-import { changeText, useKeptTyping } from '../use-kept-typing'
+import { changeText, useBufferedTyping } from '../use-buffered-typing'
 import { NewConceptTypeList } from './new-concept-type-list'
 import { useKeptSelection } from './use-kept-selection'
 
@@ -94,7 +94,7 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const [name, setName] = useState(words.length <= LONGEST_OFFERED_NAME ? words : '')
   const [isNamed, setIsNamed] = useState(false)
   const creation = useCreateConcept(projectId)
-  const keepTyping = useKeptTyping(creation)
+  const keepTyping = useBufferedTyping(creation)
   const drop = useUnsavedWords(isNamed && name !== words && !creation.isPending ? name : '')
   const tieToWords = ({ id }: { readonly id: number }) => {
     const { doc, selection } = editor.state
@@ -142,7 +142,7 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
 function BlockStep({ editor, projectId, onDone }: StepProps) {
   const { t } = useTranslation()
   const creation = useCreateProjectBlock(projectId)
-  const keepTyping = useKeptTyping(creation)
+  const keepTyping = useBufferedTyping(creation)
   const goOn = () => {
     goBehind(editor)
     onDone()

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { withoutEdgeBlanks } from '../../extensions/blocks/block-text'
+import { withoutEdgeSpaces } from '../../extensions/blocks/block-text'
 import type { EditorMenuProps } from '../../host/editor-props'
 import { CREATE_STEP_EVENT, CreateMenu, type CreateStep } from '../../toolbar/create-menu'
 import { FormattingToolbar } from '../../toolbar/formatting-toolbar'
@@ -29,7 +29,7 @@ export function SelectionBubbleMenu({
     const text = editor.view.dom
     const begin = (event: Event) => {
       const { doc, selection } = editor.state
-      editor.commands.setTextSelection(withoutEdgeBlanks(doc, selection))
+      editor.commands.setTextSelection(withoutEdgeSpaces(doc, selection))
       setStep((event as CustomEvent<CreateStep>).detail)
     }
     text.addEventListener(CREATE_STEP_EVENT, begin)

@@ -9,7 +9,7 @@ import type { Editor } from '@tiptap/core'
 import { useAtomValue } from 'jotai'
 import { type FocusEvent, type MouseEvent, useId, useState } from 'react'
 import { keepKeysUnlessEscape } from '../../menus/links/external-link-form'
-import { changeText, useKeptTyping } from '../../menus/use-kept-typing'
+import { changeText, useBufferedTyping } from '../../menus/use-buffered-typing'
 import { storePicture } from './store-picture'
 
 type Props = {
@@ -25,7 +25,7 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
   const explanationId = useId()
   const [isOpen, setOpen] = useState(false)
   const save = useSavePastedImage()
-  const keepTyping = useKeptTyping(save)
+  const keepTyping = useBufferedTyping(save)
   const keepImage = ({ currentTarget }: MouseEvent) => {
     save.mutate(
       {

@@ -7,7 +7,7 @@ import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
-import { dropTyping, holdTyping } from '@pages/workspace/typing/typed-ahead'
+import { bufferTyping, discardTyping } from '@pages/workspace/typing/typed-ahead'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
@@ -67,7 +67,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
         return document
       })
     }
-    holdTyping(path)
+    bufferTyping(path)
     try {
       const imported = await store()
       if (editor && !editor.isDestroyed) replaceDocument(editor, imported)
@@ -77,7 +77,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     } finally {
       // the writer goes on in the text that is there now: the new one, or the old one after a failure
       if (editor && !editor.isDestroyed) beginWriting(editor, path, true)
-      else dropTyping(path)
+      else discardTyping(path)
     }
   }
 }

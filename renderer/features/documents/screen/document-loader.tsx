@@ -9,7 +9,7 @@ import {
 import { MissingDocument, useIsGone } from '../missing-document'
 import type { DocumentRecord } from './document-record'
 import { EditorPaneSkeleton } from './editor-pane-skeleton'
-import { WritingToCome } from './writing-to-come'
+import { TypingDuringLoad } from './typing-during-load'
 
 export type LoadedDocument<Row> = { readonly record: Row; readonly opened: OpenedBranch }
 
@@ -24,9 +24,9 @@ type Props<Row> = {
 export function DocumentLoader<Row extends DocumentRecord | null>(props: Props<Row>) {
   const { id, isLoading } = useLoadedDocumentId(props.type, props.id, props.queryOptionsFor)
   return (
-    <WritingToCome loading={isLoading ? { type: props.type, id: props.id } : null}>
+    <TypingDuringLoad loading={isLoading ? { type: props.type, id: props.id } : null}>
       <ShownDocument {...props} id={id} />
-    </WritingToCome>
+    </TypingDuringLoad>
   )
 }
 

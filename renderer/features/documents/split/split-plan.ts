@@ -1,4 +1,4 @@
-import { withoutEdgeBlanks } from '@pages/editor/extensions/blocks/block-text'
+import { withoutEdgeSpaces } from '@pages/editor/extensions/blocks/block-text'
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { NEW_SEGMENT_MENTION_PLACEHOLDER_ID } from '@shared/content/new-segment-mention'
@@ -45,7 +45,7 @@ export function splitSelection(state: EditorState, name?: string): SplitOutcome 
   const { doc, schema, selection } = state
   const start = Math.max(selection.from, endOfTitle(doc))
   if (start >= selection.to) return { problem: 'editor.splitSegment.notCut' }
-  const { from, to } = withoutEdgeBlanks(doc, { from: start, to: selection.to })
+  const { from, to } = withoutEdgeSpaces(doc, { from: start, to: selection.to })
   const right = cutOut(doc, from, to)
   if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
   const mention = schema.nodes.entityMention?.create({

@@ -6,7 +6,7 @@ import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { Selection } from '@tiptap/pm/state'
 import { type RefObject, useState } from 'react'
-import { goOnWriting, holdWriting } from './hold-writing'
+import { pauseWriting, resumeWriting } from './pause-writing'
 
 type PendingSplit = {
   readonly saveKey: string
@@ -34,13 +34,13 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
     if (!editor || editor.isDestroyed) return
     const { doc: document, selection } = editor.state
     const request = { saveKey, editor, document, selection, name }
-    holdWriting(editor)
+    pauseWriting(editor)
     // Asked for now: a screen that followed the list would render again as soon as it has opened.
     const branches = await client
       .fetchQuery({ ...documentBranchesQueryOptions(owner), staleTime: Number.POSITIVE_INFINITY })
       .catch(() => null)
     if (branches && branches.length <= 1) return split(request)
-    goOnWriting(editor)
+    resumeWriting(editor)
     // what was typed meanwhile stands behind the selection
     const { doc } = editor.state
     setPending({ ...request, document: doc, selection: selection.getBookmark().resolve(doc) })
@@ -53,7 +53,7 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
       editor.view.dispatch(editor.state.tr.setSelection(selection))
       await onSplit(name)
     }
-    goOnWriting(editor)
+    resumeWriting(editor)
   }
 
   return {
@@ -62,7 +62,7 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
     confirmSplit: () => {
       setPending(null)
       if (pending?.saveKey !== saveKey) return
-      holdWriting(pending.editor)
+      pauseWriting(pending.editor)
       void split(pending)
     },
     close: () => setPending(null),

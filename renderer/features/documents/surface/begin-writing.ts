@@ -1,6 +1,6 @@
 import { focusAndType, writeTyped } from '@pages/editor/host/keys'
 import { hasNothingFocus } from '@pages/foundation/kit/focus/steady-focus'
-import { dropTyping, takeTyping } from '@pages/workspace/typing/typed-ahead'
+import { discardTyping, takeTyping } from '@pages/workspace/typing/typed-ahead'
 import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'
@@ -12,7 +12,7 @@ import type { Caret } from './last-place'
  */
 export function beginWriting(editor: Editor, path: string, isActive: boolean): void {
   if (!editor.isEditable) {
-    dropTyping(path)
+    discardTyping(path)
     return
   }
   const isFree = isActive && hasNothingFocus()

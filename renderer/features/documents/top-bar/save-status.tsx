@@ -38,11 +38,11 @@ export function EditorSaveStatus({ saveKey, updatedAt }: SaveStatusProps) {
   const [hasChanged, setHasChanged] = useState(false)
   if (status !== 'saved' && !hasChanged) setHasChanged(true)
   // a screen reader tells of each pause once, and nothing of a text that has only been opened
-  const isTold = hasFailed || (hasChanged && status === 'saved')
+  const isShown = hasFailed || (hasChanged && status === 'saved')
   return (
     <span className="save-status" data-save-status={hasFailed ? 'error' : status}>
       <span role="status" className="sr-only">
-        {isTold && label}
+        {isShown && label}
       </span>
       {hasFailed ? (
         <Button

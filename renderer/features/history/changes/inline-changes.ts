@@ -45,7 +45,7 @@ function changedWords(olderText: string, newerText: string, budget: DiffBudget):
   for (const inTokens of changedSpans(older.tokens, newer.tokens, budget)) {
     const span = { older: older.offsetsOf(inTokens.older), newer: newer.offsetsOf(inTokens.newer) }
     const last = spans.at(-1)
-    const joined = last && joinOverBlank(last, span, newerText)
+    const joined = last && joinOverSpace(last, span, newerText)
     if (joined) spans[spans.length - 1] = joined
     else spans.push(span)
   }
@@ -62,11 +62,11 @@ function tokenize(text: string) {
 }
 
 /** A rewritten phrase shares its blanks with the old one; marked word by word, neither could be read. */
-function joinOverBlank(first: ChangedSpan, second: ChangedSpan, newerText: string) {
+function joinOverSpace(first: ChangedSpan, second: ChangedSpan, newerText: string) {
   const isChanged = (side: keyof ChangedSpan) =>
     first[side].to > first[side].from || second[side].to > second[side].from
-  const isBlankBetween = newerText.slice(first.newer.to, second.newer.from).trim() === ''
-  if (!isBlankBetween || !isChanged('older') || !isChanged('newer')) return null
+  const isSpaceBetween = newerText.slice(first.newer.to, second.newer.from).trim() === ''
+  if (!isSpaceBetween || !isChanged('older') || !isChanged('newer')) return null
   return {
     older: { from: first.older.from, to: second.older.to },
     newer: { from: first.newer.from, to: second.newer.to },

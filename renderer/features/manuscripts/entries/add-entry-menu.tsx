@@ -28,7 +28,7 @@ import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menus/menu-
 import { attempt, reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { withTypingHeld } from '@pages/workspace/typing/typed-ahead'
+import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
 import { CONTENTS_WITHOUT_SEGMENT, EMPTY_SPACE_VARIANTS } from '@shared/manuscript/vocabulary'
 import { messageOf } from '@shared/utils/message-of'
 import { useState } from 'react'
@@ -56,7 +56,7 @@ export function ManuscriptAddEntryMenu({ manuscript, section, onNew }: MenuProps
   const add = (entry: NewEntry) => attempt(() => create(entry))
   const addNew = (make: () => Promise<NewEntry>) =>
     attempt(async () => {
-      const { id } = await withTypingHeld(async () => create(await make()))
+      const { id } = await withTypingBuffered(async () => create(await make()))
       onNew(id)
     })
   const addContents = () =>

@@ -1,5 +1,5 @@
 import { onDemand } from '@pages/foundation/kit/loading/on-demand'
-import { DialogToCome } from '@pages/workspace/typing/dialog-to-come'
+import { DialogSuspense } from '@pages/workspace/typing/dialog-suspense'
 import type { ComponentProps } from 'react'
 
 // The sidebar offers these dialogs, and their colour picker and combobox are too large for the first page.
@@ -15,13 +15,13 @@ const Edit = onDemand(
 )
 
 export const CreateTagDialog = (props: ComponentProps<typeof Create>) => (
-  <DialogToCome>
+  <DialogSuspense>
     <Create {...props} />
-  </DialogToCome>
+  </DialogSuspense>
 )
 
 export const EditTagDialog = (props: ComponentProps<typeof Edit>) => (
-  <DialogToCome>
+  <DialogSuspense>
     <Edit {...props} />
-  </DialogToCome>
+  </DialogSuspense>
 )

@@ -37,7 +37,7 @@ it('tells at every step which option Enter will choose', async () => {
   Element.prototype.scrollIntoView ??= () => {}
   render(<Palette />)
   const field = screen.getByRole('combobox')
-  const expectTold = (name: string) =>
+  const expectAnnounced = (name: string) =>
     vi.waitFor(() => {
       expect(screen.getByRole('option', { selected: true }).textContent).toBe(name)
       const told = document.getElementById(field.getAttribute('aria-activedescendant') ?? '')
@@ -45,11 +45,11 @@ it('tells at every step which option Enter will choose', async () => {
     })
 
   field.focus()
-  await expectTold('Study')
+  await expectAnnounced('Study')
   fireEvent.keyDown(field, { key: 'ArrowDown' })
-  await expectTold('Gallery')
+  await expectAnnounced('Gallery')
   fireEvent.change(field, { target: { value: 'chron' } })
-  await expectTold('Chronology')
+  await expectAnnounced('Chronology')
   fireEvent.change(field, { target: { value: '' } })
-  await expectTold('Study')
+  await expectAnnounced('Study')
 })

@@ -43,7 +43,7 @@ export const CommandMenuSeparator = ({ className, ...props }: PartProps<'div'>) 
 
 export function CommandMenuInput({ className, ...props }: PartProps<typeof Command.Input>) {
   const wrapper = useRef<HTMLDivElement>(null)
-  useToldSelection(wrapper)
+  useAnnouncedSelection(wrapper)
   return (
     <div ref={wrapper} data-slot="command-input-wrapper" className="p-1 pb-0">
       <InputGroup data-quiet>
@@ -64,7 +64,7 @@ export function CommandMenuInput({ className, ...props }: PartProps<typeof Comma
  * Points the field to the selected option, so that a screen reader tells what Enter will choose. When
  * cmdk selects the first option by itself, it looks for it before React has marked it.
  */
-function useToldSelection(wrapper: RefObject<HTMLElement | null>): void {
+function useAnnouncedSelection(wrapper: RefObject<HTMLElement | null>): void {
   // renders the field with each change of the selection
   useCommandState(({ value }) => value)
   useEffect(() => {

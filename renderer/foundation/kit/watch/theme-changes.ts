@@ -5,23 +5,23 @@ const subscribers = new Set<() => void>()
 const readValues = new Map<string, string>()
 let stopObserving: (() => void) | undefined
 
-function tellSubscribers() {
+function notifySubscribers() {
   readValues.clear()
   for (const subscriber of subscribers) subscriber()
 }
 
 /** Themes reach the page by attributes of the root, by style elements, and by the system's own choice. */
 function observeTheme() {
-  const root = new MutationObserver(tellSubscribers)
+  const root = new MutationObserver(notifySubscribers)
   root.observe(document.documentElement, { attributeFilter: ['class', 'style', 'data-theme'] })
-  const head = new MutationObserver(tellSubscribers)
+  const head = new MutationObserver(notifySubscribers)
   head.observe(document.head, { childList: true, characterData: true, subtree: true })
   const scheme = window.matchMedia?.('(prefers-color-scheme: dark)')
-  scheme?.addEventListener('change', tellSubscribers)
+  scheme?.addEventListener('change', notifySubscribers)
   return () => {
     root.disconnect()
     head.disconnect()
-    scheme?.removeEventListener('change', tellSubscribers)
+    scheme?.removeEventListener('change', notifySubscribers)
   }
 }
 

@@ -1,4 +1,4 @@
-import { dropTyping, holdTyping } from '@pages/workspace/typing/typed-ahead'
+import { bufferTyping, discardTyping } from '@pages/workspace/typing/typed-ahead'
 import { useState } from 'react'
 
 /** Tells which row was added last. */
@@ -7,10 +7,10 @@ export function useNewRow() {
   return {
     /** Goes along with the mutation that adds one. What is typed until it is there is its name. */
     begin: () => {
-      holdTyping()
+      bufferTyping()
       return {
         onSuccess: ({ id }: { readonly id: number }) => setNewId(id),
-        onError: () => dropTyping(),
+        onError: () => discardTyping(),
       }
     },
     isNew: (id: number) => id === newId,

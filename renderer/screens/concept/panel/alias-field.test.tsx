@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { dropTyping } from '@pages/workspace/typing/typed-ahead'
+import { discardTyping } from '@pages/workspace/typing/typed-ahead'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { AliasField } from './alias-field'
@@ -16,7 +16,7 @@ vi.mock('@pages/foundation/data/concepts/concept-aliases', () => ({
 afterEach(() => {
   cleanup()
   // no text is there to take what follows Enter
-  dropTyping('/concepts/1')
+  discardTyping('/concepts/1')
 })
 
 it.each([

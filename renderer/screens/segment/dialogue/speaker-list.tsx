@@ -48,8 +48,8 @@ export function SpeakerList({ projectId, candidates, hasSpeaker, onChoose, ...lo
   const isFailed = loading.isError || search.isError
   const emptyStatus = loading.isLoading || isSearching ? 'loading' : 'empty'
   // a sentence that the writer went on with in the menu, or the name of somebody who is still to be made
-  const isUntaken = (isSearching || options.length === 0) && (creation.isIdle || creation.isError)
-  const drop = useUnsavedWords(isUntaken ? text : '')
+  const isUnsaved = (isSearching || options.length === 0) && (creation.isIdle || creation.isError)
+  const drop = useUnsavedWords(isUnsaved ? text : '')
   const onKeyDown = (event: KeyboardEvent) => {
     // the menu closes with it
     if (event.key === 'Escape') drop()

@@ -31,8 +31,8 @@ export async function backUpReplacedVersionUnsafe(manifest: SnapshotManifest) {
     ? await setOwnVersionAsideUnsafe(decision.device)
     : await createPreAdoptBackupUnsafe(manifest.device)
   // Where another computer wrote on after the restore, going back would take that away everywhere.
-  const isTold = decision && (setAside || manifest.device === decision.device)
-  const restore: InstalledRestore | null = isTold
+  const isShown = decision && (setAside || manifest.device === decision.device)
+  const restore: InstalledRestore | null = isShown
     ? {
         device: decision.device,
         restoredFrom: decision.restoredFrom,

@@ -1,4 +1,4 @@
-import { toFixedBlanks } from '../fixed-blanks'
+import { toFixedSpaces } from '../fixed-spaces'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '../rich-content'
 import { escapeLineStart } from './escape-markdown'
 import { isInlineNode, longerFence, renderInline } from './inline'
@@ -112,7 +112,7 @@ const EMPTY_LINE = /^ {2,}\n(?=[ \t\n]*[^ \t\n])/gm
 /** Markdown ignores ordinary blanks at the start of a line. */
 const keepVerse = (text: string) =>
   text.includes('\n')
-    ? text.replace(EMPTY_LINE, '\\\n').replace(/^(?: {2,}|\t+)/gm, toFixedBlanks)
+    ? text.replace(EMPTY_LINE, '\\\n').replace(/^(?: {2,}|\t+)/gm, toFixedSpaces)
     : text
 
 function headingLevel(node: LooseNode): number {

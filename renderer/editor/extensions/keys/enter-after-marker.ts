@@ -7,21 +7,21 @@ const SIGN = /^(?:#{1,6}|[-+*>]|\d+\.)$/
  * A "#" alone on its line parts scenes, and a "1." begins a chapter. Tiptap takes Enter for a blank: the sign
  * would go, and the next words would become a heading.
  */
-export const EnterBehindSign = Extension.create({
-  name: 'enterBehindSign',
+export const EnterAfterMarker = Extension.create({
+  name: 'enterAfterMarker',
   priority: 1000,
 
   addKeyboardShortcuts: () => ({
     Enter: ({ editor }) => {
       const { empty, $from } = editor.state.selection
       const { parent, depth, parentOffset } = $from
-      const isBehindSign =
+      const isAfterMarker =
         empty &&
         depth === 1 &&
         parent.type.name === 'paragraph' &&
         parentOffset === parent.content.size &&
         SIGN.test(parent.textContent)
-      return isBehindSign && editor.commands.splitBlock()
+      return isAfterMarker && editor.commands.splitBlock()
     },
   }),
 })

@@ -5,8 +5,8 @@ import { Plugin } from '@tiptap/pm/state'
 const REFERENCE = /\[\d+\]$/
 
 /** The raised number of a footnote ends with its bracket: what is typed behind it is text again. */
-export const TypeBehindReference = Extension.create({
-  name: 'typeBehindReference',
+export const TypeAfterReference = Extension.create({
+  name: 'typeAfterReference',
 
   addProseMirrorPlugins: () => [
     new Plugin({

@@ -1,12 +1,12 @@
 import { Extension } from '@tiptap/core'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
-import { goOnBehind } from './go-on-behind'
+import { moveCaretAfterSelection } from './caret-after-selection'
 
-const shownKey = new PluginKey<boolean>('typeBehindShown')
+const shownKey = new PluginKey<boolean>('typeAfterShownWords')
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
-    typeBehindShown: {
+    typeAfterShownWords: {
       /** Selects words to show where they are. Who types on then goes on behind them, and does not replace them. */
       showWords: (range: { readonly from: number; readonly to: number }) => ReturnType
     }
@@ -14,8 +14,8 @@ declare module '@tiptap/core' {
 }
 
 /** Words that were dragged to another place are selected to show them, too. */
-export const TypeBehindShown = Extension.create({
-  name: 'typeBehindShown',
+export const TypeAfterShownWords = Extension.create({
+  name: 'typeAfterShownWords',
 
   addCommands() {
     return {
@@ -46,7 +46,7 @@ export const TypeBehindShown = Extension.create({
         handleKeyDown: ({ state, dispatch }, { key, ctrlKey, altKey, metaKey }) => {
           const isTyped = /^(.|Dead|Process)$/u.test(key) && !metaKey && ctrlKey === altKey
           if (isTyped && shownKey.getState(state)) {
-            dispatch(goOnBehind(state.tr))
+            dispatch(moveCaretAfterSelection(state.tr))
           }
           return false
         },

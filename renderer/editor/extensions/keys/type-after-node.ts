@@ -5,15 +5,15 @@ import { type EditorState, NodeSelection, Plugin, Selection, TextSelection } fro
 import { CellSelection } from '@tiptap/pm/tables'
 import type { EditorView } from '@tiptap/pm/view'
 import type { Paste } from '../paste/handlers'
-import { endOf } from './go-on-behind'
+import { endOf } from './caret-after-selection'
 
 /**
  * A block stays selected after it was dragged or copied, a picture or divider also after its menu was used. Who types
  * on or pastes then wants to go on at the end of it, or below what has no text, and not to replace it. The same goes
  * for a mention: a click that is meant for the caret selects the whole name.
  */
-export const TypeBehindNode = Extension.create({
-  name: 'typeBehindNode',
+export const TypeAfterNode = Extension.create({
+  name: 'typeAfterNode',
   // before the keys and input rules of blocks, which would change what is selected
   priority: 1000,
 
@@ -21,7 +21,7 @@ export const TypeBehindNode = Extension.create({
     new Plugin({
       props: {
         handleTextInput: (view, _from, _to, text) => goBehind(view, text),
-        handleKeyDown: (view, event) => goInto(view, event) || breakBehindName(view, event),
+        handleKeyDown: (view, event) => goInto(view, event) || breakAfterName(view, event),
         handleDoubleClickOn: (view, _position, node, start) => selectName(view, node, start),
         // an input method, or a dead key, puts its letters where the caret is by then
         handleDOMEvents: { compositionstart: view => goBehind(view) && false },
@@ -31,8 +31,7 @@ export const TypeBehindNode = Extension.create({
 })
 
 /** Takes no paste, but leads it behind what is selected. */
-export const pasteBehindNode: Paste = (view, _event, { size }) =>
-  size > 0 && goBehind(view) && false
+export const pasteAfterNode: Paste = (view, _event, { size }) => size > 0 && goBehind(view) && false
 
 /** Of a selected table, the library selects all cells. */
 const selectsBlock = ({ selection }: EditorState) =>
@@ -54,7 +53,7 @@ function selectName({ state, dispatch }: EditorView, node: Node, start: number):
 }
 
 /** Alt+Enter asks for the name's menu. */
-function breakBehindName(view: EditorView, { key, altKey }: KeyboardEvent): false {
+function breakAfterName(view: EditorView, { key, altKey }: KeyboardEvent): false {
   if (key === 'Enter' && !altKey && selectsMention(view.state)) goBehind(view)
   return false
 }

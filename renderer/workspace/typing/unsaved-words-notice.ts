@@ -2,16 +2,16 @@ import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { copyWords } from './copy-words'
 
-/** Of words that are given back; all of them are copied. */
+/** Longer texts are cut off in the notice; "Copy" copies all of it. */
 const LONGEST_SHOWN = 200
 
-/** What open notices say; the writer may close the window before looking at them. */
+/** The texts of open notices. They are stored if the window closes before the writer has copied them. */
 const notices = new Set<{ readonly words: string }>()
 
 export const wordsInNotices = (): readonly string[] => [...notices].map(({ words }) => words)
 
-/** For the words of a form that went before it was saved. */
-export function giveBack(words: string): void {
+/** Shows a notice with words that were typed into a form and not saved, so that the writer can copy them. */
+export function offerUnsavedWords(words: string): void {
   if (!words) return
   const notice = { words }
   notices.add(notice)
@@ -21,7 +21,7 @@ export function giveBack(words: string): void {
     onClose: () => notices.delete(notice),
     action: {
       label: translate('editor.contextMenu.copy'),
-      onClick: () => void copyWords(words).catch(() => giveBack(words)),
+      onClick: () => void copyWords(words).catch(() => offerUnsavedWords(words)),
     },
   })
 }

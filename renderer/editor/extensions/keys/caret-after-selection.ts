@@ -6,13 +6,14 @@ export const endOf = ({ ranges }: Selection): number =>
   Math.max(...ranges.map(({ $to }) => $to.pos))
 
 /** Puts the caret behind what is selected: the next letter would replace it. */
-export const goOnBehind = (tr: Transaction) => tr.setSelection(Selection.near(tr.selection.$to, -1))
+export const moveCaretAfterSelection = (tr: Transaction) =>
+  tr.setSelection(Selection.near(tr.selection.$to, -1))
 
 /** For libraries that leave selected what they have pasted, or linked with a pasted address. */
-export const thenGoOnBehind =
+export const thenMoveCaretAfter =
   (paste: Paste): Paste =>
   (view, event, slice) => {
     if (!paste(view, event, slice)) return false
-    view.dispatch(goOnBehind(view.state.tr))
+    view.dispatch(moveCaretAfterSelection(view.state.tr))
     return true
   }

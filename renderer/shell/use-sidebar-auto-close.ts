@@ -5,19 +5,19 @@ import { useEffect } from 'react'
 const NARROW_WINDOW = '(width < 540px)'
 
 /**
- * Closes the sidebar when the window gets too narrow for it and a text, and reopens it with the room. Opened by hand,
- * it lies over the page there until the writer goes on in that.
+ * Closes the sidebar when the window gets too narrow for it and a text, and reopens it when there is room. If it is
+ * opened in a narrow window, it lies over the page and closes when the page gets the focus.
  */
-export function useSidebarGivesWay(): void {
+export function useSidebarAutoClose(): void {
   const store = useStore()
   useEffect(() => {
     const narrow = matchMedia(NARROW_WINDOW)
-    let hasGivenWay = false
+    let isAutoClosed = false
     const follow = () => {
       const isOpen = store.get(primarySidebarStateAtom) === 'open'
       if (narrow.matches && isOpen) store.set(primarySidebarStateAtom, 'closed')
-      if (!narrow.matches && hasGivenWay) store.set(primarySidebarStateAtom, 'open')
-      hasGivenWay = narrow.matches && isOpen
+      if (!narrow.matches && isAutoClosed) store.set(primarySidebarStateAtom, 'open')
+      isAutoClosed = narrow.matches && isOpen
     }
     const uncoverPage = ({ target }: FocusEvent) => {
       const isOnPage = target instanceof Element && target.closest('main') !== null

@@ -4,7 +4,7 @@ import { cleanup, renderHook } from '@testing-library/react'
 import { createStore, Provider } from 'jotai'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { useSidebarGivesWay } from './use-sidebar-gives-way'
+import { useSidebarAutoClose } from './use-sidebar-auto-close'
 
 afterEach(() => {
   cleanup()
@@ -19,7 +19,7 @@ test('in a narrow window the sidebar covers the page only while it is used, and 
   const wrapper = ({ children }: { readonly children: ReactNode }) => (
     <Provider store={store}>{children}</Provider>
   )
-  renderHook(useSidebarGivesWay, { wrapper })
+  renderHook(useSidebarAutoClose, { wrapper })
   expect(store.get(primarySidebarStateAtom)).toBe('closed')
 
   const page = document.body.appendChild(document.createElement('main'))
