@@ -4,6 +4,7 @@ import { readImports } from './lib/imports.mjs'
 import { ensurePackages } from './lib/packages.mjs'
 import { run } from './lib/run.mjs'
 import { say } from './lib/say.mjs'
+import { checkWorkarounds } from './lib/workarounds.mjs'
 
 await ensurePackages()
 
@@ -24,6 +25,7 @@ const checks = {
     const imports = readImports()
     return report([...findForbiddenImports(imports), ...findImportCircles(imports)])
   },
+  'workarounds for faults of packages': () => report(checkWorkarounds()),
   'texts in markup': async () => {
     // It needs packages, which are not there before the first check.
     const { findUntranslatedTexts } = await import('./lib/untranslated.mjs')
@@ -38,4 +40,4 @@ for (const [name, check] of Object.entries(checks)) {
     process.exitCode = 1
   }
 }
-if (!process.exitCode) say('types, lint, unused code, borders and texts are clean')
+if (!process.exitCode) say('types, lint, unused code, borders, workarounds and texts are clean')

@@ -70,7 +70,7 @@ test('whatever one pane does with branches, the words just typed in the other st
   await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
   await page.keyboard.press('Enter')
   await right.getByRole('button', { name: 'Branch “Darker” is open.' }).waitFor()
-  // the caret was on the left, and a blank would press the button
+  // the caret was on the left, and a space would press the button
   await right.locator('[contenteditable="true"]:focus').waitFor()
   await page.keyboard.type(' Dark.')
   await right.getByText('Ebb. Both. Dark.').waitFor()

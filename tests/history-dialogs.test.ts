@@ -92,7 +92,7 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   expect(await findSeriousFaults(page)).toEqual([])
   await button(dialog, 'Restore this text').press('Enter')
   await shows(paragraphs(page), first)
-  // on the button, a blank would open the history again
+  // on the button, a space would open the history again
   await page.locator('[contenteditable="true"]:focus').waitFor()
 
   dialog = await openHistory(page)

@@ -4,8 +4,8 @@ import type { EditorView } from '@tiptap/pm/view'
 const SETTLED_MS = 25
 
 /**
- * DOM handlers that call back once an input method is done. Marks and
- * decorations that change under a composition break it off, so plugins catch up then.
+ * DOM handlers that call back once a composition has ended. Changed marks or decorations would interrupt it, so
+ * plugins update theirs afterwards.
  */
 export const afterComposition = (run: (view: EditorView) => void) => ({
   compositionend(view: EditorView) {

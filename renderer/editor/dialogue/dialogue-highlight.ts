@@ -126,7 +126,7 @@ function redecorate(
   decorate: Decorate,
 ) {
   const blocks = mergeRanges(ranges.map(range => wholeBlocks(doc, range)))
-  // Those that stay the same are kept: to replace thousands in one long paragraph takes 80 ms a key.
+  // Keep the unchanged ones: replacing thousands in a long paragraph takes 80 ms per key.
   const outdated = new Map(
     blocks.flatMap(({ from, to }) => set.find(from, to)).map(each => [keyOf(each), each]),
   )

@@ -20,7 +20,9 @@ export const DialogueIdentity = Extension.create({
   addProseMirrorPlugins: () => [retypingPlugin(), upkeepPlugin(), clipboardPlugin()],
 })
 
-/** A passage that is selected and typed over keeps its speaker; the mark alone would go with the words. */
+/**
+ * A passage that is selected and typed over keeps its speaker. Without this, the mark would be deleted with its text.
+ */
 const retypingPlugin = () =>
   new Plugin({
     appendTransaction([first], previous, state) {
@@ -61,7 +63,7 @@ function fitMarks({ doc, tr, storedMarks }: EditorState, changed: readonly Docum
   return tr.docChanged ? tr.setStoredMarks(storedMarks) : null
 }
 
-/** The first mark in a passage claims all of it. A mark that claims no passage is left alone. */
+/** The first mark in a passage is extended to all of it. A mark outside of any passage is left alone. */
 function fitMarksOfBlock(tr: Transaction, block: Node, start: number): void {
   const marks = speakerMarksBetween(block, 0, block.content.size)
   if (marks.length === 0) return
@@ -85,13 +87,15 @@ function fitMarksOfBlock(tr: Transaction, block: Node, start: number): void {
   clear(end, start + block.content.size)
 }
 
-/** The last cut of the page: a passage that is moved keeps its id, also into another editor. */
+/** The last cut on the page. A passage that is moved by cut and paste keeps its id, also in another editor. */
 let cut: { readonly ids: Set<string>; readonly source: EditorView | null } | null = null
 
 const idsBetween = (doc: Node, from = 0, to = doc.content.size) =>
   new Set<string>(speakerMarksBetween(doc, from, to).map(({ attrs }) => attrs.dialogueId))
 
-/** What was cut only in part, or has come back by undo, is a copy. */
+/**
+ * The ids that were cut and are still gone. Others were cut in part or restored by undo: pasting those makes a copy.
+ */
 function movedIds(): Set<string> {
   if (!cut?.source || cut.ids.size === 0) return cut?.ids ?? new Set()
   const remaining = idsBetween(cut.source.state.doc)
@@ -118,14 +122,14 @@ const clipboardPlugin = () =>
     },
   })
 
-/** What was cut keeps its ids the first time that it is pasted. */
+/** What was cut keeps its ids the first time it is pasted; later pastes are copies. */
 export function renewPastedSpeech(content: Fragment): Fragment {
   const kept = movedIds()
   cut = null
   return renewDialogueIds(content, kept)
 }
 
-/** Speech that is copied is another speech. One that stands in several pieces stays one. */
+/** Gives copied speech new ids. Several pieces with one id get one new id. */
 export function renewDialogueIds(content: Fragment, kept: ReadonlySet<string> = new Set()) {
   const newIds = new Map<string, string>()
   const renewMark = (mark: Mark) => {

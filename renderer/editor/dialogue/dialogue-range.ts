@@ -6,7 +6,7 @@ import { blockText } from '../extensions/blocks/block-text'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { menuAction } from '../toolbar/menu-action'
 
-/** A spoken passage without its quotation marks, and whom it is given to. */
+/** A spoken passage without its quotation marks, and its speaker. */
 export type DialogueRange = DocumentRange & {
   readonly dialogueId: string | null
   readonly speakerConceptId: number | null
@@ -57,7 +57,7 @@ export function findSuggestableDialogueRange(doc: Node, position: number, allowA
   return finished?.dialogueId === null ? finished : null
 }
 
-/** Gives a passage to a speaker, or with null to nobody, as one step of the history. */
+/** Sets the speaker of a passage, or removes it with null, as one undo step. */
 export function setDialogueSpeakerMark(
   editor: Editor,
   speakerConceptId: number | null,

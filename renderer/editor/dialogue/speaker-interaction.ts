@@ -20,7 +20,7 @@ const NO_RAIL: Rail = { hover: null, decorations: DecorationSet.empty }
 
 const railKey = new PluginKey<Rail>('dialogueSpeakerHover')
 
-/** The ways to a passage's speaker: the control in the margin, Ctrl+click, Ctrl+K, and Ctrl with a digit. */
+/** The speaker of a passage can be set by the control in the margin, Ctrl+click, Ctrl+K, and Ctrl with a digit. */
 export const DialogueSpeakerInteraction = Extension.create({
   name: 'dialogueSpeakerInteraction',
   priority: 1202,
@@ -104,11 +104,11 @@ const railPlugin = (editor: Editor) =>
 
 function followRail(editor: Editor, tr: Transaction, rail: Rail, state: EditorState): Rail {
   if (!speakerSessionOf(state)) return NO_RAIL
-  // a widget that comes or goes would break off a composition
+  // adding or removing a widget would interrupt a composition
   if (tr.getMeta('composition') || editor.view.composing) {
     return { hover: null, decorations: rail.decorations.map(tr.mapping, tr.doc) }
   }
-  // who types looks at the caret, wherever the pointer rests
+  // while typing, the hovered passage doesn't matter
   const { hover }: Pick<Rail, 'hover'> = tr.getMeta(railKey) ?? (tr.docChanged ? NO_RAIL : rail)
   const range = findDialogueRangeAt(state, hover ?? undefined)
   const pickAt = (position: number) => {

@@ -4,7 +4,7 @@ import { type DialogueRange, setDialogueSpeakerMark } from './dialogue-range'
 
 export type Speaker = { readonly id: number; readonly name: string }
 
-/** What a segment's screen gives its editor. Without it the editor offers nothing about speakers. */
+/** Passed by a segment's screen to its editor. Without it the editor offers nothing about speakers. */
 export type SpeakerSession = {
   /** In the order of their number keys. */
   readonly candidates: readonly Speaker[]
@@ -22,7 +22,7 @@ export function setSpeakerSession(editor: Editor, session: SpeakerSession | null
   if (!editor.isDestroyed) editor.view.dispatch(editor.state.tr.setMeta(speakerSessionKey, session))
 }
 
-/** Gives a passage to the candidate at an index. Returns false when there is none. */
+/** Sets the candidate at this index as the speaker of a passage. Returns false when there is none. */
 export function assignCandidate(editor: Editor, index: number, range: DialogueRange): boolean {
   const candidate = speakerSessionOf(editor.state)?.candidates[index]
   return candidate !== undefined && setDialogueSpeakerMark(editor, candidate.id, range)

@@ -66,7 +66,7 @@ function apply(tr: Transaction, state: State, previous: EditorState): State {
   if (!tr.docChanged) return tr.selectionSet && state.offer ? { ...state, offer: null } : state
   const mapped = state.ignored === null ? null : tr.mapping.mapResult(state.ignored, -1)
   const ignored = mapped && !mapped.deleted ? mapped.pos : null
-  // the upkeep of ids and marks that follows a key moves nothing
+  // appended transactions that only update ids and marks move nothing
   if (tr.getMeta('appendedTransaction') && tr.doc.nodeSize === tr.before.nodeSize) {
     return { ...state, ignored }
   }

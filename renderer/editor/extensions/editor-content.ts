@@ -44,7 +44,10 @@ export const drawnBy = (view: View) => (stored: AnyExtension) =>
 
 type RuleHandler = (props: { readonly match: RegExpMatchArray }) => ReturnType<InputRule['handler']>
 
-/** Signs beside a blank are the writer's own, as in "2 * 3 * 4": the rule would take them out of the text. */
+/**
+ * Limits the rules for "*" and the like to markers that touch a word. In "2 * 3 * 4" they would remove the asterisks.
+ * @workaround @tiptap/core 3.35.3
+ */
 function besideWords<Rule extends InputRule | PasteRule>(rule: Rule): Rule {
   const handler = rule.handler as RuleHandler
   const strict: RuleHandler = props =>
@@ -63,8 +66,8 @@ const markedBesideWords = (stored: AnyExtension) =>
   })
 
 /**
- * Links in the text are the program's to open: the page must never leave. Only what a writer links becomes a link,
- * or a pasted address that is plainly one: "the room.It was late" lacks a blank and names no web page.
+ * Links are opened by the program, never by the page. Only text that the writer links becomes a link, and pasted text
+ * that is clearly an address: "the room.It was late" only lacks a space.
  */
 const LINK_OPTIONS = {
   openOnClick: false,
@@ -77,7 +80,10 @@ declare module '@tiptap/core' {
   interface Storage extends Record<LibraryPaste, { handlePaste: Paste }> {}
 }
 
-/** Takes the library's paste handler out of its plugin: `PasteAndDrop` calls it in its own order. */
+/**
+ * Moves the paste handler of a Tiptap extension from its plugin to its storage: `PasteAndDrop` calls all of them in
+ * one order.
+ */
 const pastedInOrder = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
     addProseMirrorPlugins() {
@@ -91,7 +97,11 @@ const pastedInOrder = (stored: AnyExtension) =>
     },
   })
 
-/** Where no quotation can begin, as in a list, Ctrl+Shift+B would go on to the keys for bold. */
+/**
+ * Where no quotation can begin, as in a list, the shortcut is still handled. Otherwise Ctrl+Shift+B would match the
+ * shortcut for bold.
+ * @workaround prosemirror-keymap 1.2.3
+ */
 const quotedByKey = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
     addKeyboardShortcuts() {

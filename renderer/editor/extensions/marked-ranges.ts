@@ -21,14 +21,15 @@ export function showMarks(view: EditorView, key: MarkLayer, marks: Decoration[])
   if (view.isDestroyed) return
   const { doc } = view.state
   if (isShown(key.getState(view.state)?.find() ?? [], marks)) return
-  // a caret that the browser has only just moved would be put back: ProseMirror hears of it now
+  // ProseMirror may not know yet that the browser moved the caret, and would move it back.
+  // @workaround prosemirror-view 1.44.4
   document.dispatchEvent(new Event('selectionchange'))
   const { tr } = view.state
   if (tr.doc !== doc) return
   view.dispatch(tr.setMeta(key, DecorationSet.create(doc, marks)).setMeta('addToHistory', false))
 }
 
-/** After most pauses all marks are as they were. Each transaction is looked at by every plugin and menu. */
+/** Skips a dispatch that would change nothing, since every plugin and menu handles each transaction. */
 function isShown(shown: readonly Decoration[], marks: readonly Decoration[]): boolean {
   const inOrder = [...marks].sort((a, b) => a.from - b.from || a.to - b.to)
   return shown.length === marks.length && shown.every((mark, at) => isSameMark(mark, inOrder[at]!))

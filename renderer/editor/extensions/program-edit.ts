@@ -10,7 +10,7 @@ const PROGRAM_EDIT = 'programEdit'
 
 /**
  * Marks a change as the program's own: stored text that is loaded, a renamed title, new block ids.
- * Rules that restrict the writer let it pass.
+ * Rules that restrict the writer ignore it.
  */
 export const markProgramEdit = (transaction: Transaction) => transaction.setMeta(PROGRAM_EDIT, true)
 

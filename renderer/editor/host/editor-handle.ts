@@ -22,7 +22,7 @@ export type EditorHandle = {
   /** Call after saving the editor's content directly, so that it is not loaded back in. */
   acknowledgeExternalContentHash(hash?: string | null): void
   getDocumentSaveSession(): DocumentSaveSession
-  /** The same for a text that is to be saved: other editors no longer show the newest. */
+  /** Call when a text is about to be saved: other editors no longer show the newest. */
   captureSaveSession(): DocumentSaveSession
   /** Loads stored content even while focused, and makes it the base of the next save. */
   replaceWithStoredContent(

@@ -10,7 +10,10 @@ type EditorWithNodeViews = Editor & {
   isEditorContentInitialized?: boolean
 }
 
-/** Call before the editor creates its view, so that React node views render in the first pass. */
+/**
+ * Call before the editor creates its view, so that React node views render in the first pass.
+ * @workaround @tiptap/react 3.35.3
+ */
 export function prepareNodeViews(editor: Editor): void {
   Object.assign(editor, { contentComponent: createContentComponent() })
   // Tiptap's `attributes` getter recomputes for every node type; the result never changes
@@ -19,15 +22,17 @@ export function prepareNodeViews(editor: Editor): void {
 }
 
 /**
- * Before it changes a page, React walks through the whole text that has the focus, to know where the
- * selection stands. The editor restores that itself, and a long text would pay for each change of a button.
+ * Before each commit React walks through the focused editable element to save its selection. ProseMirror restores
+ * that itself, and with a long text each change of a button would be slow.
+ * @workaround react-dom 19.3.1
  */
 const hideFromReact = (text: HTMLElement): HTMLElement =>
   Object.defineProperty(text, 'contentEditable', { value: 'inherit', configurable: true })
 
 /**
- * Mounts the view of an editor set up by `prepareNodeViews`. Tiptap's `EditorContent` rebuilds the view on
- * mount and unmount, which is slow for a long chapter; this relies on its private `contentComponent`.
+ * Mounts the view of an editor set up by `prepareNodeViews`. Tiptap's `EditorContent` rebuilds the view on mount and
+ * unmount, which is slow for a long chapter. Uses its private `contentComponent`.
+ * @workaround @tiptap/react 3.35.3
  */
 export function EditorPage({ editor }: { readonly editor: Editor }) {
   const place = useRef<HTMLDivElement>(null)

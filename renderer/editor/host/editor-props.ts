@@ -18,7 +18,7 @@ export type EditorMenuProps = {
   readonly noteAnchorsLocked?: boolean
   readonly onOpenImageSelector?: () => void
   readonly onSplitSegment?: (name?: string) => void
-  /** Moves what stands behind the caret into a new segment. */
+  /** Moves the text after the caret into a new segment. */
   readonly onSplitAtCaret?: () => void
   /** Sets the default font size for documents of this kind. */
   readonly onDefaultFontSizeChange?: (sizePx: number) => void
@@ -57,7 +57,7 @@ export type RichTextEditorProps = EditorContentProps &
      * several milliseconds: ask for it after a pause, not at every key.
      */
     readonly onChange?: (getDocument: () => RichContentNode) => void
-    /** How the writer wants to write; all of it may change while the editor is open. */
+    /** The writer's preferences. All of them may change while the editor is open. */
     readonly preferences?: EditorPreferences
     /** The colour of the page behind the text, on which speakers' colours must be readable. */
     readonly dialogueSurfaceColor?: string | null
@@ -74,6 +74,6 @@ export type RichTextEditorProps = EditorContentProps &
     readonly showBubbleMenu?: boolean
     readonly showFormattingBubbleMenu?: boolean
     readonly searchToolbarContainer?: HTMLElement | null
-    /** What stands beside the text and works with its editor. */
+    /** Rendered beside the text, with its editor. */
     readonly children?: (editor: Editor) => ReactNode
   }

@@ -2,17 +2,20 @@ import type { Typed } from '@pages/workspace/typing/typed-ahead'
 import type { Editor } from '@tiptap/core'
 import type { EditorView } from '@tiptap/pm/view'
 
-/** ProseMirror leaves the focus where it is when the text can only be read. */
+/**
+ * Also focuses read-only text, which ProseMirror's `focus()` doesn't.
+ * @workaround prosemirror-view 1.44.4
+ */
 export function focusText(view: EditorView): void {
   if (view.editable) view.focus()
   else view.dom.focus({ preventScroll: true })
 }
 
-/** Truthy when the editor has taken the key. */
+/** Truthy when the editor has handled the key. */
 export const press = ({ view }: Editor, key: string) =>
   view.someProp('handleKeyDown', handle => handle(view, new KeyboardEvent('keydown', { key })))
 
-/** Types as the keyboard does, so that quotes, lists and mentions come out the same. A line break is Enter. */
+/** Types text as if by keyboard, so that input rules for quotes, lists and mentions run. A line break is Enter. */
 export function typeKeys(editor: Editor, keys: string) {
   const { view } = editor
   for (const key of keys) {
@@ -29,7 +32,7 @@ export function typeKeys(editor: Editor, keys: string) {
 const paste = ({ view }: Editor, clipboardData: DataTransfer) =>
   view.dom.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
 
-/** For what was typed and pasted before the editor was there. */
+/** Inserts what was typed and pasted before the editor was ready. */
 export function writeTyped(editor: Editor, typed: Typed): void {
   for (const part of typed) {
     if (editor.isDestroyed) return

@@ -32,7 +32,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const [headingActions] = useState(createPlaceStore)
 
   const editor = useHostedEditor({ ...props, projectId }, stored, headingActions)
-  // after the editor, which makes the place: the first render already finds it
+  // after the editor, which creates the place, so that the first render finds it
   const headingActionsPlace = usePlace(headingActions)
   useEditorAttributes(editor, props)
   useWritingModes(editor, props)

@@ -1,7 +1,7 @@
 /** Scroll margin in pixels, so that the caret never sits at the edge of the window. */
 export const ROOM_AROUND_CARET = { top: 24, right: 0, bottom: 72, left: 0 }
 
-/** What scrolls a document's text, where its screen has marked that. */
+/** The element that scrolls a document's text, if its screen marks it. */
 export const pageOf = (element: HTMLElement) =>
   element.closest<HTMLElement>('[data-typewriter-scroll-container]')
 

@@ -44,8 +44,8 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
       },
     })
   }, [editor, attributes])
-  // The title, or the placeholder where there is none. It changes while the writer types: as an option, it would
-  // have the editor put the caret back that a key has just moved.
+  // The label is the title, or the placeholder without one, and changes while the writer types. Setting it through
+  // the editor's options would make ProseMirror restore the caret that a key has just moved.
   useLayoutEffect(() => editor.view.dom.setAttribute('aria-label', label), [editor, label])
   useEffect(() => {
     if (editor.isEditable !== editable) editor.setEditable(editable, false)

@@ -5,8 +5,9 @@ import { useEffect, useState } from 'react'
 const NEVER_SHOWN_MS = 5 * 60_000
 
 /**
- * Creates an editor once and destroys it on unmount. Tiptap's `useEditor` destroys an editor that has not
- * mounted within a millisecond, so on a busy computer a chapter could open with a destroyed one.
+ * Creates an editor once and destroys it on unmount. Tiptap's `useEditor` destroys an editor that has not mounted
+ * within a millisecond, so on a busy computer a chapter could open with a destroyed one.
+ * @workaround @tiptap/react 3.35.3
  */
 export function useLastingEditor(create: () => Editor): Editor {
   const [life] = useState(() => {

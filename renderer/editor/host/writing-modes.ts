@@ -10,8 +10,8 @@ import { quillwardKey } from '../extensions/modes/quillward-mode'
 import type { RichTextEditorProps } from './editor-props'
 
 /**
- * Applies changed preferences and the fallback title to the open editor. It was made with the first ones: to
- * apply those again would run every plugin over a text that is just opening.
+ * Applies changed preferences and the fallback title to the open editor. It was created with the first ones, and
+ * applying those again would run every plugin over a text that is just opening.
  */
 export function useWritingModes(editor: Editor, props: RichTextEditorProps): void {
   const { preferences = {}, requiredTitle } = props

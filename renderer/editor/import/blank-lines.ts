@@ -1,15 +1,15 @@
 const BLANK_LINE = '<p></p>'
-/** Line breaks and bookmarks alone. */
+/** Paragraphs with nothing but line breaks and bookmarks. */
 const WITHOUT_WORDS = /<p(?: align="\w+")?>(?:<br \/>|<a id="[^"]*"><\/a>)+<\/p>/g
 const BLANK_LINES = /(?:<p(?: align="\w+")?><\/p>)+/g
-/** Or beside a drawn line, or where the text begins or ends. */
+/** Empty paragraphs next to headings, rules and notes, and at the start and end of the text. */
 const BESIDE_HEADING =
   /(?<=^|<\/h\d>\n?|<hr>\n?)<p><\/p>|<p><\/p>(?=<h[\dr]>|<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
 const EMPTY_HEADING = /<(h\d)><\/\1>/g
 
 /**
- * A blank line parts scenes. Those around headings are only space, and so are single ones in a file that
- * has them between its paragraphs, and the first one behind a table, which Word needs there.
+ * A blank line separates scenes. These are only spacing, and are removed: blank lines around headings, single ones in
+ * a file that has them between its paragraphs, and the first one after a table, which Word requires.
  */
 export function keepSceneBreaks(source: string): string {
   const html = source.replace(WITHOUT_WORDS, lines => BLANK_LINE.repeat(lines.split('<br').length))

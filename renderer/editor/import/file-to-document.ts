@@ -15,15 +15,15 @@ export async function fileToDocument(file: Blob, format: SourceFormat): Promise<
   try {
     return withoutWrittenContents(markdownToDocument(text))
   } catch (cause) {
-    // Marked reports a call stack that overflowed, and asks for a bug report
+    // On deep nesting the call stack overflows, and Marked's message asks for a bug report
     throw new Error('This file is too large, or nested too deeply.', { cause })
   }
 }
 
-/** An old draft may be older than UTF-8; read as that, it would lose each accent and quotation mark. */
+/** Old files may not be UTF-8; decoded as that, they would lose all accents and quotation marks. */
 function decodeText(bytes: Uint8Array): string {
   const [first, second] = bytes
-  // a letter of English takes one byte of two
+  // in UTF-16, every second byte of English text is 0
   if ((first === 0xff && second === 0xfe) || second === 0)
     return new TextDecoder('utf-16le').decode(bytes)
   if ((first === 0xfe && second === 0xff) || first === 0)

@@ -5,18 +5,18 @@ import { isNoteAddress } from './place-notes'
 
 const BLOCKS = 'img, ul, ol, table, blockquote, pre, hr, details, h1, h2, h3, h4, h5, h6'
 const LINE_STARTS = `br, p, li, td, th, ${BLOCKS}`
-/** Further lines of a paragraph in Markdown may be indented, too. */
+/** Markdown allows an indent on further lines of a paragraph. */
 const INNER_LINE_INDENTS = /\n[ \t]+/g
 const LINE_INDENTS = /(?:^|\n)[ \t]+/g
 
 const TABS = /(\t+)/
 const TABS_AND_GAPS = /(\t+| {2,})/
-/** In words behind others that end with a blank. */
+/** For text that follows a space. */
 const FURTHER_GAPS = /(^ +|\t+| {2,})/
 
 /**
- * What a page of HTML says, as a document. It is read without loading or running anything of it. Several blanks
- * are one in HTML and Markdown; `hasGaps` tells that they were written so, as in Word.
+ * Parses HTML as a document, without loading or running anything of it. With `hasGaps`, several spaces in a row are
+ * kept, as in Word; in HTML and Markdown they are one.
  */
 export function htmlToDocument(html: string, { hasGaps = false } = {}): RichContentNode {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
@@ -31,7 +31,7 @@ export function htmlToDocument(html: string, { hasGaps = false } = {}): RichCont
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
 
-/** The editor has none in its tables. Some programs write theirs twice, the first time over the table. */
+/** Moves captions out of their tables, since the editor's tables have none. Some programs write the caption twice. */
 function freeCaptions(body: HTMLElement): void {
   for (const caption of body.querySelectorAll('table > caption')) {
     const table = caption.parentElement!
@@ -42,7 +42,7 @@ function freeCaptions(body: HTMLElement): void {
   }
 }
 
-/** A picture is a block of its own, and parts the paragraph that it stands in. */
+/** Images are blocks here, so a paragraph is split around its images. */
 function freePictures(body: HTMLElement): void {
   for (const picture of body.querySelectorAll('p img')) {
     const paragraph = picture.closest('p')!
@@ -62,7 +62,7 @@ function freePictures(body: HTMLElement): void {
   }
 }
 
-/** Moves what stands before an element into a copy of its paragraph. */
+/** Moves the content before an element into a copy of its paragraph. */
 function takeBefore(element: Element, paragraph: Element): Element {
   const parent = element.parentElement!
   const before = parent.cloneNode() as Element
@@ -74,8 +74,8 @@ function takeBefore(element: Element, paragraph: Element): Element {
 }
 
 /**
- * An item begins with a paragraph. At another block there, the parser would end the list. A first item
- * of nothing but another list stands for the depth at which Word has that one.
+ * Adds the paragraph that a list item must begin with; otherwise the parser ends the list. A first item that has only
+ * another list is how Word writes an indented list.
  */
 function openItems(body: HTMLElement): void {
   for (const list of body.querySelectorAll('li:first-child > :is(ul, ol):only-child')) {
@@ -93,7 +93,7 @@ function openItems(body: HTMLElement): void {
   }
 }
 
-/** Word files, also our own, make a heading bold word by word. The head of a table is one, too. */
+/** Removes bold from headings, where Word files have it on each word, and from the head of a table. */
 function unmarkBoldHeadings(body: HTMLElement): void {
   for (const heading of body.querySelectorAll('h1, h2, h3, h4, h5, h6, th > p')) {
     const bolds = [...heading.querySelectorAll('strong')]
@@ -105,15 +105,15 @@ function unmarkBoldHeadings(body: HTMLElement): void {
 const wordsIn = (elements: readonly Element[]) =>
   elements.map(({ textContent }) => textContent.replace(/\s+/g, '')).join('')
 
-/** In verse and addresses, an indent of the first line alone would look like a mistake. */
+/** Paragraphs with line breaks, such as verse and addresses, get no first-line indent. */
 function alignLines(body: HTMLElement): void {
   for (const lineBreak of body.querySelectorAll('p br'))
     lineBreak.closest('p')!.setAttribute('data-first-line-indent', 'flush')
 }
 
 /**
- * The parser would make one blank of them. Within a line they part what would run together, such as the names and
- * parts of a play. At its start they are an indent, which paragraphs have by themselves.
+ * Keeps several spaces in a row, which the parser would reduce to one. Within a line they separate text such as the
+ * names and speeches of a play. At its start they are an indent, which paragraphs have by themselves.
  */
 function keepGaps(body: HTMLElement, hasGaps: boolean): void {
   const nodes = body.ownerDocument.createTreeWalker(body)
@@ -137,7 +137,7 @@ function keepGaps(body: HTMLElement, hasGaps: boolean): void {
     isAfterSpace = words.endsWith(' ')
     isLineStart &&= words.trim() === ''
   }
-  // those between the words are at odd places
+  // `split` puts the captured gaps at odd indexes
   const keepOdd = (part: string, at: number) => (at % 2 ? preformat(part) : part)
   for (const [text, gaps] of found) text.replaceWith(...text.data.split(gaps).map(keepOdd))
 }
@@ -161,8 +161,8 @@ function alignCells(body: HTMLElement): void {
 }
 
 /**
- * Tables of contents lead to places that a document no longer has. The references of a Word file stay links
- * until its notes have their places.
+ * Removes links within the document, such as those of a table of contents, whose targets are not imported. References
+ * to notes are kept until `placeNotes` has used them.
  */
 function dropInnerLinks(body: HTMLElement): void {
   for (const link of body.querySelectorAll('a[href^="#"]')) {
@@ -173,7 +173,7 @@ function dropInnerLinks(body: HTMLElement): void {
   }
 }
 
-/** Behind a list or a picture, it has a paragraph of its own. */
+/** Removes the link back from a note, and its paragraph if it has one of its own. */
 function removeWayBack(link: Element): void {
   const paragraph = link.closest('p')
   link.remove()
@@ -181,7 +181,7 @@ function removeWayBack(link: Element): void {
   if (paragraph.textContent.trim() === '') paragraph.remove()
 }
 
-/** The editor would give them one step for each block, which takes a whole novel many seconds. */
+/** Sets the block ids here. The editor would take one step for each block, and many seconds for a novel. */
 function withBlockIds(node: RichContentNode): RichContentNode {
   const { attrs, content } = node
   if (node.type === 'text') return node

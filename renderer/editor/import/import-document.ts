@@ -13,7 +13,7 @@ export type ImportedDocument = {
   readonly titleHeadingLevel?: number
 }
 
-/** A first paragraph that is longer is the text itself, not a title over it. */
+/** A longer first paragraph is text, not a title. */
 const LONGEST_UNMARKED_TITLE = 100
 
 export const importableFileAccept = () => '.docx, .md'
@@ -49,8 +49,8 @@ function nameDocument(
 }
 
 /**
- * One document for each heading of the given levels; a text that does not part stays as it is. A part
- * may have chapters and no text of its own: its title becomes a document without text.
+ * Makes one document of each part that begins with a heading of these levels; a text without one stays whole. A part
+ * that only contains chapters becomes a document without text.
  */
 export function splitImportedDocument(
   imported: ImportedDocument,
@@ -103,7 +103,10 @@ const isPartTitle = (
 const isHeadingOf = (levels: readonly number[], { type, attrs }: RichContentNode) =>
   type === 'heading' && levels.some(level => level === attrs?.level)
 
-/** A name is also shown where notes have no place, as in the contents: their marks go into the text. */
+/**
+ * Separates the name from its references to notes, which go into the text: names are also shown where there are no
+ * notes.
+ */
 function readTitle(heading: RichContentNode) {
   const { words, references } = takeReferences(heading.content ?? [])
   return { name: textOf({ ...heading, content: words }), references }

@@ -4,11 +4,11 @@ import type { RichContentMark, RichContentNode } from '@shared/content/rich-cont
 export type Blocks = readonly RichContentNode[]
 type IsBorder = (block: RichContentNode) => boolean
 
-/** Files keep their notes at the end. This moves each to the end of the piece that refers to it. */
+/** Files have their notes at the end. Moves each one to the end of the part that refers to it. */
 export const placeNotes = (blocks: Blocks, isBorder: IsBorder): Blocks =>
   placeNoteList(blocks, isBorder) ?? placeDefinitions(blocks, isBorder)
 
-/** The notes of a Word file are a numbered list, which goes on counting from piece to piece. */
+/** The notes of a Word file are one numbered list. Its numbering continues from part to part. */
 function placeNoteList(blocks: Blocks, isBorder: IsBorder): Blocks | undefined {
   const list = blocks.at(-1)
   if (list?.type !== 'orderedList') return undefined
@@ -29,13 +29,16 @@ export const isNoteAddress = (address: unknown) => /^#(foot|end)note-\d/.test(St
 
 const isNoteLink = ({ attrs }: RichContentMark) => isNoteAddress(attrs?.href)
 
-/** The converter writes them as "[12]". A writer may have typed the same, which is no link. */
+/**
+ * References to notes, which the converter writes as links with the text "[12]". The same text without a link is the
+ * writer's own.
+ */
 function referencesIn({ text, marks = [], content = [] }: RichContentNode): readonly number[] {
   if (!text) return content.flatMap(referencesIn)
   return marks.some(isNoteLink) ? [Number(text.slice(1, -1))] : []
 }
 
-/** Takes away what only served to place the notes: a stored document has nothing that such links could lead to. */
+/** Removes the links of references and notes, which a stored document has no targets for. */
 export function finishNotes(node: RichContentNode): RichContentNode {
   const { marks, content } = node
   return {
@@ -45,7 +48,7 @@ export function finishNotes(node: RichContentNode): RichContentNode {
   }
 }
 
-/** A quotation holds a footnote of Markdown together that has a picture. */
+/** Unwraps a footnote with an image, which the Markdown import has wrapped in a quotation. */
 function unquoteNote(block: RichContentNode): Blocks {
   const { type, content = [] } = block
   const isNote =
@@ -56,7 +59,7 @@ function unquoteNote(block: RichContentNode): Blocks {
 const isRaised = ({ marks = [] }: RichContentNode) =>
   marks.some(({ type }) => type === 'superscript')
 
-/** Parts the words of a heading from the marks of its notes: "[12]" of a Word file, "[^sea]" of Markdown. */
+/** Separates the text of a heading from its references to notes: "[12]" in a Word file, "[^sea]" in Markdown. */
 export function takeReferences(heading: Blocks) {
   const isReference = (node: RichContentNode) =>
     /^\[\^.+\]$/.test(node.text ?? '') || (isRaised(node) && /^\[\d+\]$/.test(node.text ?? ''))
@@ -72,7 +75,7 @@ export function takeReferences(heading: Blocks) {
 const labelOf = (block: RichContentNode) =>
   /^\[\^[^\]]+\](?=:)/.exec(richContentToPlainText(block))?.[0]
 
-/** Those of a Markdown file are paragraphs such as "[^sea]: A bay.", for the reference "[^sea]". */
+/** The notes of a Markdown file are paragraphs such as "[^sea]: A bay.", for the reference "[^sea]". */
 function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
   const end = blocks.findLastIndex(block => !labelOf(block)) + 1
   let waiting = blocks.slice(end)

@@ -1,12 +1,12 @@
 import { Extension } from '@tiptap/core'
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 
-/** What may stand directly behind a name. */
+/** What may follow a name. */
 const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-–—]/
 
 const key = new PluginKey<boolean>('addedSpace')
 
-/** Whether a name and the words behind it need a space between them. */
+/** Whether a name and the words after it need a space between them. */
 export const needsSpace = (words = '') => !BEHIND_NAME.test(words)
 
 export const markAddedSpace = (tr: Transaction) => tr.setMeta(key, true)

@@ -17,7 +17,7 @@ import { canHoldMention, choiceOfMatch, createMention, isLinkOrCode } from './cr
 const WORD_CHARACTER = '[\\p{L}\\p{N}\\p{M}]'
 const ADDRESS = /\S+@\S+\.\S+|\b(?:https?:\/\/|www\.)\S+/gi
 
-/** The concept whose name or alias is selected, and the selection without the blanks around it. */
+/** The concept whose name or alias is selected, and the selection without the spaces around it. */
 export function findExactConceptMatch(
   { selection: { $from, $to, from, to } }: EditorState,
   lookup: ConceptLinkLookup,

@@ -40,7 +40,7 @@ export function mapTextblockOffsets({ block, position }: PlacedBlock) {
     if (text.length > offset)
       pieces.push({ node, offset, end: text.length, from: fullFrom + place })
   })
-  /** A mention is never split: an offset inside its label lies behind it. */
+  /** A mention is never split: an offset inside its label lies after it. */
   const positionAt = (offset: number) => {
     const piece = pieces.find(({ end }) => offset <= end)
     if (offset <= 0 || !piece) return offset <= 0 ? fullFrom : fullTo

@@ -26,7 +26,7 @@ declare module '@tiptap/core' {
       setReplaceTerm: (term: string) => ReturnType
       setCaseSensitive: (isOn: boolean) => ReturnType
       setWholeWord: (isOn: boolean) => ReturnType
-      /** Ends the search, and puts the caret behind the match that the writer went to. */
+      /** Ends the search, and puts the caret after the match that the writer went to. */
       clearSearch: () => ReturnType
       /** Replaces the current match. */
       replace: () => ReturnType

@@ -25,7 +25,7 @@ export function replaceMatches(
     if (step) transaction.step(GuardedReplaceStep.of(step, doc))
   }
   if (!transaction.docChanged) return
-  // a caret inside a match goes behind what takes its place
+  // a caret inside a match goes after what takes its place
   const before = matches.filter(({ from }) => from < selection.head)
   const grown = before.reduce((sum, { from, to }) => sum + replacement.length - (to - from), 0)
   const caret = transaction.doc.resolve(Math.max(selection.head, before.at(-1)?.to ?? 0) + grown)

@@ -58,7 +58,7 @@ type Props = {
   readonly editor: Editor
   readonly noteAnchorsLocked?: boolean
   readonly onSplitSegment?: (name?: string) => void
-  /** Moves what stands behind the caret into a new segment. */
+  /** Moves what comes after the caret into a new segment. */
   readonly onSplitAtCaret?: () => void
 }
 

@@ -1,6 +1,6 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 
-/** Stands behind the value that text has by itself. */
+/** Stands after the value that text has by itself. */
 export function DefaultMarker() {
   const { t } = useTranslation()
   return (

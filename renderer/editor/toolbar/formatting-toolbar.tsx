@@ -32,7 +32,7 @@ type Props = Omit<EditorMenuProps, 'projectId' | 'currentEntity'> & {
   readonly showInsertActions?: boolean
   readonly showTurnInto?: boolean
   readonly onColorMenuOpenChange?: (isOpen: boolean) => void
-  /** Stands behind all others. */
+  /** Stands after all others. */
   readonly children?: ReactNode
 }
 

@@ -63,7 +63,7 @@ export function splitDocument(text: string): SplitDocument | null {
     }
   }
   if (depth !== 0 || contentEnd < 0) return null
-  // Blanks in an empty list belong to no block, and still to the text.
+  // Spaces in an empty list belong to no block, and still to the text.
   const suffixStart = blocks.length > 0 ? contentEnd : contentStart
   return { prefix: text.slice(0, contentStart), blocks, suffix: text.slice(suffixStart) }
 }

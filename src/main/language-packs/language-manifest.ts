@@ -3,7 +3,7 @@ import { isRecord } from '@shared/utils/is-record'
 
 export type ManifestEntry = ReturnType<typeof validateEntry>
 
-/** Returns the trimmed text; throws `message` for anything else, or a blank one. */
+/** Returns the trimmed text; throws `message` for anything else, and for blank text. */
 export function requireText(value: unknown, message: string): string {
   const text = typeof value === 'string' ? value.trim() : ''
   if (!text) throw new Error(message)

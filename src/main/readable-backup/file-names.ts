@@ -5,7 +5,7 @@ import { cutToBytes, isDeviceName, MAX_FILE_NAME_BYTES } from '@shared/storage/f
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it is about
 const FORBIDDEN = /[<>:"/\\|?*\u0000-\u001f]/g
-/** Names that lead out of their folder, also on Windows, which drops blanks and dots at the end. */
+/** Names that lead out of their folder, also on Windows, which drops spaces and dots at the end. */
 const DOTS_ONLY = /^ *\.\.? *$/
 const PATH_SEPARATOR = /[/\\]/
 const MAX_LENGTH = 120

@@ -84,7 +84,7 @@ function getDashDialogueContentStart(line: string): number | null {
   return isDashDialogueMarker(line, marker) ? skipWhitespace(line, marker + 1) : null
 }
 
-/** Speech ends at a dash after a blank; narration at one that a blank or punctuation follows. */
+/** Speech ends at a dash after a space; narration at one that a space or punctuation follows. */
 function findNextDashDialogueMarker(line: string, start: number, isSpeech: boolean): number | null {
   for (let index = start; index < line.length; index += 1) {
     if (!isDashDialogueMarker(line, index)) continue

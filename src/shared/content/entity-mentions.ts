@@ -124,7 +124,7 @@ function normalizeMention(node: LooseNode): LooseNode {
   }
 }
 
-/** The mention, between the blanks that were linked along with the name. */
+/** The mention, between the spaces that were linked along with the name. */
 function mentionFromLinkedText(node: unknown): LooseNode[] | null {
   if (!isLooseNode(node) || node.type !== 'text' || typeof node.text !== 'string') return null
   const target = Array.isArray(node.marks) ? plainEntityLinkTarget(node.marks) : null

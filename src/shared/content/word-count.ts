@@ -18,7 +18,7 @@ const LONGEST_PIECE = 4000
  */
 const WORD_END = /[ \t\n\r!#$%&()*+\-/<=>?@[\\\]^`{|}~¡¿«»–—“”„…、。「」『』！？]/g
 
-/** How many words Unicode sees in a text: punctuation and blanks are none, "don't" is one. */
+/** How many words Unicode sees in a text: punctuation and spaces are none, "don't" is one. */
 export function countWords(text: string | null | undefined): number {
   if (!text) return 0
   const tokens = text.split(/[ \n]+/)

@@ -37,7 +37,7 @@ export function mapTable(table: RichContentNode, state: BuildState, mapNode: Map
           }),
       ),
     }),
-    // Word makes one table of two that touch, and leaves no space behind one.
+    // Word makes one table of two that touch, and leaves no space after one.
     new Paragraph(emptyLine(GAP_BELOW_TWIPS)),
   ]
 }

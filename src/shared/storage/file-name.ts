@@ -22,7 +22,7 @@ export function cutToBytes(text: string, maxBytes: number): string {
   return kept
 }
 
-/** A name that every system can store: blanks become hyphens, and so does what is not allowed. */
+/** A name that every system can store: spaces become hyphens, and so does what is not allowed. */
 export function toFileName(value: string | null | undefined, fallback: string, extension = '') {
   // cut first: the patterns below take quadratic time on a long run of dots
   const fitting = cutToBytes((value ?? '').trim(), MAX_FILE_NAME_BYTES - extension.length)

@@ -1,7 +1,7 @@
 import { MAX_FILE_NAME_BYTES } from './file-name'
 
 const reservedNames = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])(?:\..*)?$/i
-/** The last part stands for the control characters, everything before the blank. */
+/** The last part stands for the control characters, everything before the space. */
 const forbiddenCharacters = /[<>:"/\\|?*]|[^ -\u{10ffff}]/u
 
 /**

@@ -89,7 +89,7 @@ export function linesOf(blocks: readonly RichContentNode[], format: FileFormat):
   return withoutSpace(linesAt('', blocks))
 }
 
-/** Each piece with the names of its marks, of which nobody sees those on blanks. */
+/** Each piece with the names of its marks, of which nobody sees those on spaces. */
 function markedWords(content: readonly RichContentNode[], unseen: readonly string[]): string {
   const signs = content.flatMap(({ type, text = '', marks = [] }) => {
     const look = marks

@@ -67,7 +67,7 @@ function createContext(
     bookmarks: new Set(),
     openFields: [],
     layers: [],
-    // bookmark names hold no blanks, so these never meet one
+    // bookmark names hold no spaces, so these never meet one
     newMarkerName: kind => `${kind} ${++markerCount}`,
     readBlocks,
     readNoteReference,

@@ -20,8 +20,8 @@ type IdCounts = ReadonlyMap<string, number>
 const identityKey = new PluginKey<IdCounts>('blockIdentity')
 
 /**
- * Gives every block an id of its own, by which notes, revisions and branches know it. Ids come and go
- * without an undo step and without a save.
+ * Gives every block a unique id, by which notes, revisions and branches refer to it. Changed ids cause neither an
+ * undo step nor a save.
  */
 export const BlockIdentity = Extension.create<Options>({
   name: 'blockIdentity',
@@ -31,12 +31,12 @@ export const BlockIdentity = Extension.create<Options>({
     isAnchorableBlock: ({ type }) => type.isBlock && 'blockId' in (type.spec.attrs ?? {}),
   }),
 
-  // before the text is drawn: a block that gets its id afterwards is drawn twice
+  // before the first render: a block that gets its id later is rendered twice
   onBeforeCreate() {
     const { schema, options } = this.editor
     const opened = new Transform(createDocument(options.content, schema, options.parseOptions))
     assignMissingBlockIds(opened, this.options)
-    // Tiptap takes a document too, which its types don't tell; JSON would be parsed once more
+    // Tiptap accepts a document node, though its types don't say so; JSON would be parsed once more
     Object.assign(options, { content: opened.doc })
   },
 
@@ -151,7 +151,7 @@ function settleIds(tr: Transaction, { transactions, oldState, newState, options 
 
   const unsettled = blocks.filter(({ position }) => !settled.has(position))
   for (const block of unsettled) if (!idOf(block.node)) setId(block, createId())
-  // Of several holders of one id the first keeps it.
+  // If several blocks have one id, the first keeps it.
   const left = new Map<string, number>()
   for (const block of unsettled.toReversed()) {
     const id = idOf(block.node) ?? ''

@@ -11,7 +11,7 @@ export const blockText = (block: Node) =>
 const textOfLeaf = ({ type, nodeSize }: Node) =>
   type.name === 'hardBreak' ? '\n' : '\ufffc'.repeat(nodeSize)
 
-/** The range without the blanks at its ends, which separate its words from others; all of it where it has no word. */
+/** The range without the spaces at its ends, which separate its words from others; all of it where it has no word. */
 export function withoutEdgeSpaces(doc: Node, range: DocumentRange): DocumentRange {
   const isBlank = (at: number) => /\s/.test(doc.textBetween(at, at + 1, undefined, textOfLeaf))
   let { from, to } = range

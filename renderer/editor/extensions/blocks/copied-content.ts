@@ -5,7 +5,7 @@ import { renewDialogueIds } from '../../dialogue/dialogue-identity'
 export const copiedContent = (content: Fragment): Fragment =>
   renewDialogueIds(withoutIdentity(content))
 
-/** A copy must not pass for what it was copied from, nor take its notes away. */
+/** Removes the ids from a copy, and the anchors of notes, which stay with the original. */
 export function withoutIdentity(content: Fragment): Fragment {
   return Fragment.fromArray(content.content.map(copyOf))
 }

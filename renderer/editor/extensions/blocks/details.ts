@@ -6,7 +6,7 @@ import { Decoration, DecorationSet } from '@tiptap/pm/view'
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
     details: {
-      /** Folds the selected blocks away under a summary. */
+      /** Wraps the selected blocks in details with a summary. */
       setDetails: () => ReturnType
       unsetDetails: () => ReturnType
     }
@@ -83,8 +83,8 @@ export const DetailsEditing = Extension.create({
 })
 
 /**
- * Marks the folded parts that hold the caret or an end of the selection. They show while it is there: a search or a
- * list may lead in, and a selection from the summary to the line below would delete words that nobody sees.
+ * Marks closed details that contain the caret or an end of the selection; `detailsView` shows them open. A search or
+ * a link may put the caret there, and a selection across them would otherwise delete text that nobody sees.
  */
 function markAroundSelection({ doc, selection: { $from, $to } }: EditorState) {
   const marks: Decoration[] = []
@@ -100,7 +100,7 @@ function markAroundSelection({ doc, selection: { $from, $to } }: EditorState) {
   return marks.length > 0 ? DecorationSet.create(doc, marks) : null
 }
 
-/** Folds or unfolds. The caret is not folded away with the text: nobody would see what is typed. */
+/** Opens or closes details. The caret is moved out first, or the next words would be typed where nobody sees them. */
 export const toggleDetailsAt =
   (position: number): Command =>
   ({ doc, selection, tr }, dispatch) => {
@@ -119,7 +119,7 @@ function canFoldAway(content: Fragment): boolean {
   return content.firstChild?.type.name !== 'entityHeading'
 }
 
-/** From the summary the writer goes on inside, or after it when what is inside is folded away. */
+/** Enter in the summary moves the caret into the content, or after the details when they are closed. */
 const leaveSummary: Command = (state, dispatch) => {
   const { $head } = state.selection
   if ($head.parent.type.name !== 'detailsSummary') return false
@@ -127,14 +127,14 @@ const leaveSummary: Command = (state, dispatch) => {
   if (details.attrs.open !== true) return insertBlock(state, dispatch, $head.after(-1))
   const start = $head.after() + 1
   const firstBlock = details.child(1).child(0)
-  // a new fold already has the empty line to write on
+  // new details already have an empty line to write on
   if (!firstBlock.isTextblock || firstBlock.content.size > 0)
     return insertBlock(state, dispatch, start)
   dispatch?.(state.tr.setSelection(TextSelection.create(state.doc, start + 1)).scrollIntoView())
   return true
 }
 
-/** Enter on the empty last line leads out of the block, and takes that line along. */
+/** Enter on the empty last line removes that line and moves the caret after the details. */
 export const leaveDetailsContent: Command = (state, dispatch) => {
   const { $from, empty } = state.selection
   const depth = $from.depth - 1

@@ -62,12 +62,12 @@ export const DividerEditing = Extension.create({
       new InputRule({
         find: rule.find,
         handler: props =>
-          // a divider above a summary would tear the fold in two
+          // a divider above a summary would split the details
           props.state.selection.$from.parent.type.name === 'detailsSummary'
             ? null
             : rule.handler(props),
       }),
-      // "* * *": its first asterisk has begun a list, and the rest of the chapter would go on in it
+      // "* * *": its first asterisk has started a list, which the rest of the chapter would belong to
       new InputRule({
         find: /^\* \*$/,
         handler({ state: { doc, tr }, range }) {

@@ -2,8 +2,8 @@ import type { Node } from '@tiptap/pm/model'
 import { Selection, type Transaction } from '@tiptap/pm/state'
 
 /**
- * Puts a block that holds no text in place of the selection, or below the title when that is where the
- * caret stands. The caret goes on after it: were the block left selected, the next key would replace it.
+ * Inserts a block without text in place of the selection, or below the title when the caret is there. The caret goes
+ * after it: if the block stayed selected, the next key would replace it.
  */
 export function insertBlockAndGoOn(tr: Transaction, block: Node): void {
   const { $from } = tr.selection

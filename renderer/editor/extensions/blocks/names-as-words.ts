@@ -5,8 +5,8 @@ import { Mapping, ReplaceStep } from '@tiptap/pm/transform'
 import { isProgramEdit } from '../program-edit'
 
 /**
- * ProseMirror deletes from a line what its new block cannot hold. When a line becomes code, or is joined to some,
- * this writes the names of concepts out instead.
+ * When a line becomes code or is joined to code, ProseMirror deletes the inline nodes that code can't contain. This
+ * inserts the names of mentions as text instead.
  */
 export const NamesAsWords = Extension.create({
   name: 'namesAsWords',
@@ -33,7 +33,7 @@ export const NamesAsWords = Extension.create({
   ],
 })
 
-/** The names that had a step of their own to delete them, and where they would stand now. */
+/** The mentions that one of the steps deleted, with their positions in the new document. */
 function namesTakenOut(transactions: readonly Transaction[]) {
   const mapping = new Mapping(transactions.flatMap(each => each.mapping.maps))
   const steps = transactions.flatMap(({ steps, docs }) =>

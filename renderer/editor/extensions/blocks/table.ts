@@ -45,7 +45,11 @@ declare module '@tiptap/core' {
   }
 }
 
-/** The library selects all that the cell holds, and the next letter would replace it. */
+/**
+ * Puts the caret at the end of the next cell. The package's command selects the cell's content, and the next letter
+ * would replace it.
+ * @workaround prosemirror-tables 1.8.5
+ */
 function goToEndOfCell(direction: 1 | -1): Command {
   const goToCell = goToNextCell(direction)
   return (state, dispatch) =>
@@ -53,8 +57,9 @@ function goToEndOfCell(direction: 1 | -1): Command {
 }
 
 /**
- * Where a selection leads from the text into a table, or out of it, to the start of a line, the library selects the
- * whole first line instead: Shift+Down never came past a table, and the next key deleted words before the caret.
+ * When a selection crosses the border of a table and ends at the start of a line, the package extends it to the whole
+ * first line: Shift+Down never got past a table, and the next key deleted words before the caret.
+ * @workaround prosemirror-tables 1.8.5
  */
 function selectOverBorder(plugin: Plugin): Plugin {
   const { appendTransaction } = plugin.spec

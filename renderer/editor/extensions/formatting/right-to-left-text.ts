@@ -8,8 +8,8 @@ import { changedRanges } from '../blocks/changed-ranges'
 const rightToLeftKey = new PluginKey<boolean>('rightToLeftText')
 
 /**
- * Marks texts with Hebrew, Arabic or similar letters; their paragraphs then start at the side of their
- * first letter. Only these, since the browser takes longer to lay out lines whose direction it must find.
+ * Adds a class to texts with Hebrew, Arabic or similar letters, so that each paragraph aligns by its first letter.
+ * Other texts don't get it: the browser takes longer to lay out lines whose direction it must find.
  */
 export const RightToLeftText = Extension.create({
   name: 'rightToLeftText',
@@ -37,7 +37,7 @@ export const RightToLeftText = Extension.create({
 
 const MARKED_AT_START = new Set(['blockquote', 'bulletList', 'orderedList', 'taskList'])
 
-/** Bullets, numbers and the line of a quotation stand where the text starts, not across the page from it. */
+/** Puts bullets, numbers and the line of a quotation at the side where the text starts. */
 function directBlocks(doc: Node): DecorationSet {
   const directed: Decoration[] = []
   doc.forEach((block, start) => {

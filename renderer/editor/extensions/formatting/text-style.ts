@@ -117,8 +117,8 @@ function withStyle(schema: Schema, marks: readonly Mark[], name: StyleName, valu
 }
 
 /**
- * Where the selection is made of whole paragraphs, they get the value too: lines are never closer than
- * their paragraph's own font makes them, however small the words are.
+ * If the selection covers whole paragraphs, sets the value on them too: the font of a paragraph limits how close its
+ * lines can be, however small its words are.
  */
 export function setWholeParagraphAttribute(tr: Transaction, name: string, value: string): boolean {
   const { from, to, empty } = tr.selection
@@ -145,7 +145,7 @@ export const hasOwnStyle = ({ attrs }: Node): boolean => BLOCK_STYLES.some(name 
 export const getChosenStyle = (editor: Editor, name: BlockStyleName): string | null =>
   editor.getAttributes('textStyle')[name] ?? editor.state.selection.$from.parent.attrs[name] ?? null
 
-/** Text stands above or below the line, never both. */
+/** Superscript and subscript exclude each other. */
 const toggleBaseline =
   (name: string, other: string) =>
   (): Command =>

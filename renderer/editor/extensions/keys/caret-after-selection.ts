@@ -1,15 +1,15 @@
 import { Selection, type Transaction } from '@tiptap/pm/state'
 import type { Paste } from '../paste/handlers'
 
-/** Of selected cells, the first range is that of the cell where the pointer was released. */
+/** For selected cells, the first range is that of the cell where the pointer was released. */
 export const endOf = ({ ranges }: Selection): number =>
   Math.max(...ranges.map(({ $to }) => $to.pos))
 
-/** Puts the caret behind what is selected: the next letter would replace it. */
+/** Moves the caret after the selection, so that the next letter doesn't replace it. */
 export const moveCaretAfterSelection = (tr: Transaction) =>
   tr.setSelection(Selection.near(tr.selection.$to, -1))
 
-/** For libraries that leave selected what they have pasted, or linked with a pasted address. */
+/** For paste handlers that leave the pasted or linked text selected. */
 export const thenMoveCaretAfter =
   (paste: Paste): Paste =>
   (view, event, slice) => {

@@ -4,8 +4,9 @@ import type { EditorView } from '@tiptap/pm/view'
 import { pageOf, ROOM_AROUND_CARET } from '../../host/scroller'
 
 /**
- * After each key ProseMirror measures every element around the caret, to scroll those that hide it. In a plain
- * block only the page can, so the key is spared the rest while the caret stands well inside that.
+ * After each key ProseMirror measures all elements around the caret, to scroll it into view. In a plain block
+ * only the page can scroll, so this skips the rest while the caret is well inside the page.
+ * @workaround prosemirror-view 1.44.4
  */
 export const CaretInSight = Extension.create({
   name: 'caretInSight',

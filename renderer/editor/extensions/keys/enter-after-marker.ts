@@ -1,11 +1,12 @@
 import { Extension } from '@tiptap/core'
 
-/** With a blank behind it, such a sign begins a heading, a list or a quotation. */
+/** Followed by a space, such a marker starts a heading, a list or a quotation. */
 const SIGN = /^(?:#{1,6}|[-+*>]|\d+\.)$/
 
 /**
- * A "#" alone on its line parts scenes, and a "1." begins a chapter. Tiptap takes Enter for a blank: the sign
- * would go, and the next words would become a heading.
+ * A "#" alone on its line separates scenes, and a "1." begins a chapter. Tiptap runs the input rules on Enter as if
+ * it were a space: the marker would be removed, and the next words would become a heading.
+ * @workaround @tiptap/core 3.35.3
  */
 export const EnterAfterMarker = Extension.create({
   name: 'enterAfterMarker',

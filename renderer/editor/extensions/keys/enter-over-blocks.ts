@@ -3,8 +3,9 @@ import { TextSelection } from '@tiptap/pm/state'
 import { press } from '../../host/keys'
 
 /**
- * Enter over a selection of several blocks deletes it and is then pressed at the caret. Tiptap does both at
- * once, and throws where the selection begins with a heading and ends in a list or quote.
+ * Enter with a selection across blocks first deletes it, and then acts at the caret. Tiptap does both in one step,
+ * and throws if the selection begins in a heading and ends in a list or quote.
+ * @workaround @tiptap/core 3.35.3
  */
 export const EnterOverBlocks = Extension.create({
   name: 'enterOverBlocks',
@@ -21,7 +22,7 @@ export const EnterOverBlocks = Extension.create({
   }),
 })
 
-/** At the caret, Enter would leave what follows the selection in the title, and make it part of the name. */
+/** Always splits the title, so that text after the selection doesn't become part of the name. */
 const splitFromTitle = (editor: Editor) =>
   editor
     .chain()

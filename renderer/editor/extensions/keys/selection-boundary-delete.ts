@@ -2,8 +2,8 @@ import { Extension } from '@tiptap/core'
 import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 
 /**
- * A selection that runs to the very start of the next block, as one made with the pointer easily does,
- * deletes only what looks selected: the two blocks are not joined.
+ * A selection made with the pointer easily ends at the very start of the next block. Deleting it removes only what
+ * looks selected, and does not join the two blocks.
  */
 export const SelectionBoundaryDelete = Extension.create({
   name: 'selectionBoundaryDelete',

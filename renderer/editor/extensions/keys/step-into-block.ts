@@ -3,9 +3,9 @@ import { selectNodeBackward, selectNodeForward } from '@tiptap/pm/commands'
 import { type Command, Selection } from '@tiptap/pm/state'
 
 /**
- * Backspace and Delete beside a block that cannot be joined, such as a table, details or a list in a list, would
- * select all of it, and the same key once more would delete that. The caret goes to the words in it instead. Only a
- * block without text, such as a picture, is selected.
+ * Backspace and Delete next to a block that can't be joined, such as a table or details, would select the whole
+ * block, and the same key again would delete it. Moves the caret into its text instead. Only a block without text,
+ * such as a picture, is selected.
  */
 export const StepIntoBlock = Extension.create({
   name: 'stepIntoBlock',

@@ -2,19 +2,19 @@ import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 
 /**
- * For what lies over the text. ProseMirror prevents the default of every Escape, so that the key itself does not
- * tell whether a menu of the text has taken it.
+ * Dispatched on Escape when no menu of the text has handled it. ProseMirror prevents the default of every Escape, so
+ * a popup around the text can't tell from the key event.
  */
 export const UNUSED_ESCAPE = 'unused-escape'
 
 type TabKeyOptions = {
-  /** For small texts on the way to something else: Tab also leads out until a key or a press is meant for the text. */
+  /** For short texts in a form: Tab also moves the focus on until a key or a press edits the text. */
   readonly passesThrough: boolean
 }
 
 /**
- * Tab moves what the caret stands in; only where nothing can move does it write a tab.
- * After Escape it leads out of the text, as it does everywhere else in the window.
+ * Tab goes to the next cell or indents the item or paragraph; where none of this applies, it inserts a tab character.
+ * After Escape it moves the focus out of the text.
  */
 export const TabKey = Extension.create<TabKeyOptions>({
   name: 'tabKey',
@@ -55,7 +55,7 @@ function wayOutPlugin({ passesThrough }: TabKeyOptions) {
   }
   return new Plugin({
     props: {
-      // asked only when no menu has taken the key
+      // called only if no menu has handled the key
       handleKeyDown(view, { key }) {
         if (key !== 'Escape') return
         isLeaving = true
@@ -63,14 +63,14 @@ function wayOutPlugin({ passesThrough }: TabKeyOptions) {
       },
       handleDOMEvents: {
         keydown(view, { key, target }) {
-          // True leaves the key to the browser, which also stops at the controls inside the text.
+          // True: ProseMirror ignores the key, and the browser moves the focus, also to controls inside the text.
           if (key === 'Tab') return isLeaving || target !== view.dom
           if (key !== 'Shift') stay()
         },
         focus() {
           isLeaving = passesThrough
         },
-        // behind the focus that the press brings
+        // after the `focus` event that the press causes
         mouseup: stay,
         blur: stay,
       },

@@ -8,13 +8,13 @@ import type { Paste } from '../paste/handlers'
 import { endOf } from './caret-after-selection'
 
 /**
- * A block stays selected after it was dragged or copied, a picture or divider also after its menu was used. Who types
- * on or pastes then wants to go on at the end of it, or below what has no text, and not to replace it. The same goes
- * for a mention: a click that is meant for the caret selects the whole name.
+ * After dragging or copying, a block stays selected, and so does a picture after its menu was used. Text that is
+ * typed or pasted then goes to the end of the block, or below it if it has no text, and does not replace it. The same
+ * applies to a mention, which a click selects.
  */
 export const TypeAfterNode = Extension.create({
   name: 'typeAfterNode',
-  // before the keys and input rules of blocks, which would change what is selected
+  // before shortcuts and input rules, which would change the selected block
   priority: 1000,
 
   addProseMirrorPlugins: () => [
@@ -23,17 +23,17 @@ export const TypeAfterNode = Extension.create({
         handleTextInput: (view, _from, _to, text) => goBehind(view, text),
         handleKeyDown: (view, event) => goInto(view, event) || breakAfterName(view, event),
         handleDoubleClickOn: (view, _position, node, start) => selectName(view, node, start),
-        // an input method, or a dead key, puts its letters where the caret is by then
+        // a composition starts at the caret, so move that first
         handleDOMEvents: { compositionstart: view => goBehind(view) && false },
       },
     }),
   ],
 })
 
-/** Takes no paste, but leads it behind what is selected. */
+/** Moves the caret after the selected node, and leaves the paste to the next handler. */
 export const pasteAfterNode: Paste = (view, _event, { size }) => size > 0 && goBehind(view) && false
 
-/** Of a selected table, the library selects all cells. */
+/** For a selected table, prosemirror-tables selects all cells. */
 const selectsBlock = ({ selection }: EditorState) =>
   selection instanceof CellSelection
     ? selection.isRowSelection() && selection.isColSelection()
@@ -43,8 +43,8 @@ const selectsMention = ({ selection }: EditorState) =>
   selection instanceof NodeSelection && selection.node.isInline
 
 /**
- * A double click selects a name like any word, to be replaced by the next letter. The browser sees no word in a
- * mention, and selects the blank before it.
+ * A double click selects a mention like a word, so that the next letter replaces it. The browser sees no word there,
+ * and selects the space before it.
  */
 function selectName({ state, dispatch }: EditorView, node: Node, start: number): boolean {
   if (node.type.name !== 'entityMention') return false
@@ -58,7 +58,7 @@ function breakAfterName(view: EditorView, { key, altKey }: KeyboardEvent): false
   return false
 }
 
-/** Home and End lead from behind a selected block, to the line that follows it. They mean its own. */
+/** Home and End go to the ends of a selected block. By default they act on the line after it. */
 function goInto({ state, dispatch }: EditorView, { key, ctrlKey, metaKey }: KeyboardEvent): false {
   if (!/^(Home|End)$/.test(key) || ctrlKey || metaKey || !selectsBlock(state)) return false
   const { selection, doc, tr } = state
@@ -78,7 +78,7 @@ function goBehind(view: EditorView, text = ''): boolean {
   const end = isMention
     ? TextSelection.create(tr.doc, to)
     : Selection.findFrom(tr.doc.resolve(to - 1), -1, true)
-  // undoing these words leaves the block where it was dragged to
+  // undoing the typed words doesn't move the block back
   closeHistory(tr)
   if (end && end.from > from) tr.setSelection(end)
   else {

@@ -1,10 +1,10 @@
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 
-/** As imported files have them. */
+/** As in imported files. */
 const REFERENCE = /\[\d+\]$/
 
-/** The raised number of a footnote ends with its bracket: what is typed behind it is text again. */
+/** Text after the superscript number of a footnote is not superscript. */
 export const TypeAfterReference = Extension.create({
   name: 'typeAfterReference',
 

@@ -7,13 +7,13 @@ const shownKey = new PluginKey<boolean>('typeAfterShownWords')
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
     typeAfterShownWords: {
-      /** Selects words to show where they are. Who types on then goes on behind them, and does not replace them. */
+      /** Selects words to show where they are. Typing then goes on after them, and does not replace them. */
       showWords: (range: { readonly from: number; readonly to: number }) => ReturnType
     }
   }
 }
 
-/** Words that were dragged to another place are selected to show them, too. */
+/** Also applies to dropped text, which ProseMirror selects. */
 export const TypeAfterShownWords = Extension.create({
   name: 'typeAfterShownWords',
 
@@ -32,7 +32,7 @@ export const TypeAfterShownWords = Extension.create({
       state: {
         init: () => false,
         apply(tr, isShown) {
-          // blocks get their ids in one of these
+          // such as the one that sets block ids
           if (tr.getMeta('appendedTransaction')) return isShown
           const isDropped =
             tr.getMeta('uiEvent') === 'drop' && tr.selection instanceof TextSelection
@@ -42,7 +42,7 @@ export const TypeAfterShownWords = Extension.create({
         },
       },
       props: {
-        // before the browser replaces them: of a word with the same first letter, it would report only a deletion
+        // on keydown: if the typed letter equals the first selected one, the browser reports only a deletion
         handleKeyDown: ({ state, dispatch }, { key, ctrlKey, altKey, metaKey }) => {
           const isTyped = /^(.|Dead|Process)$/u.test(key) && !metaKey && ctrlKey === altKey
           if (isTyped && shownKey.getState(state)) {

@@ -7,7 +7,7 @@ function endUndoStep(view: EditorView) {
   if (!view.isDestroyed) view.dispatch(closeHistory(view.state.tr))
 }
 
-/** Undoing a paste, a cut or a drop takes back nothing that is typed right before or after it. */
+/** A paste, a cut or a drop is an undo step of its own, apart from what is typed before and after it. */
 function makeOwnStep(view: EditorView) {
   endUndoStep(view)
   // once the editor has handled the event
@@ -15,15 +15,16 @@ function makeOwnStep(view: EditorView) {
   return false
 }
 
-/** Whoever writes without a pause takes back the last paragraph, not all of them. */
+/** Each paragraph begins a new undo step, also for those who write without a pause. */
 function beginStepAtEnter(view: EditorView, { key, isComposing }: KeyboardEvent) {
   if (key === 'Enter' && !isComposing) endUndoStep(view)
   return false
 }
 
 /**
- * Redo takes its key also when there is nothing to redo. ProseMirror would look for the key without Shift
- * next, which with Caps Lock on is undo.
+ * Redo always handles its shortcut, even with nothing to redo. Otherwise ProseMirror looks up the key without Shift,
+ * which is undo while Caps Lock is on.
+ * @workaround prosemirror-keymap 1.2.3
  */
 export const UndoKeys = UndoRedo.extend({
   addKeyboardShortcuts() {

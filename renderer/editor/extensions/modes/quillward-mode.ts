@@ -14,7 +14,7 @@ type QuillwardState = {
   readonly enabled: boolean
   /** The furthest position that was written to; text before it is locked. */
   readonly furthestPosition: number | null
-  /** The letters that an input method put together last, and where they begin. */
+  /** The text that the last composition has inserted, and where it begins. */
   readonly composed?: { readonly id: unknown; readonly from: number }
 }
 
@@ -25,8 +25,8 @@ export const quillwardKey = new PluginKey<QuillwardState>('quillwardMode')
 const BACKWARD_KEYS: readonly string[] = ['ArrowLeft', 'ArrowUp', 'Backspace', 'Home', 'PageUp']
 
 /**
- * Writing that only goes forward: the caret cannot go back, and what is written stays. It binds the
- * writer alone. Whatever the program itself writes into the text passes, or newer text would be lost.
+ * Forward-only writing: the caret cannot go back, and written text can't be changed. Changes by the program itself
+ * are allowed, or newer text from elsewhere would be lost.
  */
 export const QuillwardMode = Extension.create<{ readonly enabled: boolean }>({
   name: 'quillwardMode',
@@ -71,7 +71,7 @@ function quillwardPlugin(isOnAtFirst: boolean) {
     appendTransaction(transactions, _oldState, state) {
       const { furthestPosition } = quillwardKey.getState(state) ?? off
       if (furthestPosition === null || state.selection.from >= furthestPosition) return null
-      // to move the caret would break off what is being composed
+      // moving the caret would interrupt the composition
       if (transactions.some(compositionOf)) return null
       const place = state.doc.resolve(Math.min(furthestPosition, state.doc.content.size))
       const selection = TextSelection.near(place, -1)

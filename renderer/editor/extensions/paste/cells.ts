@@ -17,14 +17,16 @@ type Cells = NonNullable<ReturnType<typeof cellsOf>>
 const pasteOverCells = thenMoveCaretAfter(handlePaste)
 
 /**
- * With the caret in a table, the library puts pasted cells in the place of those that they cover, and of all their
- * words. Only empty cells are filled so: the words of a single cell come to the caret, and others as a table there.
+ * When cells are pasted into a table, the package overwrites the cells below them with all their text. Here they only
+ * fill empty cells: a single pasted cell is inserted as text at the caret, and several as a table.
+ * @workaround prosemirror-tables 1.8.5
  */
 export const pasteCells: Paste = (view, event, slice) => {
   const { state } = view
   const { selection } = state
   const isText = selection instanceof TextSelection
-  // over a selection that leads into a table, the library pastes from its end on, and leaves the selected words
+  // when the selection ends in a table, the package pastes there and keeps the selected text.
+  // @workaround prosemirror-tables 1.8.5
   if (isText && cellAround(selection.$from)?.pos !== cellAround(selection.$to)?.pos) return false
   const isAtCaret = isInTable(state) && !(selection instanceof CellSelection)
   const cells = isAtCaret ? cellsOf(slice) : null

@@ -10,7 +10,9 @@ export function cleanSlice(slice: Slice, state: EditorState, isForeign: boolean)
   return new Slice(clean(content, isForeign), isOwnBlock ? 0 : openStart, openEnd)
 }
 
-/** What was copied below a summary comes without it: on an empty line it would stand in a fold with no name. */
+/**
+ * Text that was copied from the content of details is pasted without the details, which would have an empty summary.
+ */
 function outOfFold(slice: Slice): Slice {
   const { content, openStart, openEnd } = slice
   const fold = content.firstChild
@@ -21,11 +23,11 @@ function outOfFold(slice: Slice): Slice {
   return outOfFold(new Slice(unfolded, openStart - 2, isWhole ? Math.max(openEnd - 2, 0) : openEnd))
 }
 
-/** An item begins with a paragraph. At another block there, the parser would end the list. */
+/** Adds the paragraph that a list item must begin with. Otherwise ProseMirror's parser ends the list there. */
 export const openItems = (html: string) =>
   html.replace(/<li(?: [^<>]*)?>\s*(?=<(?:img|ul|ol|table|blockquote|pre)[\s>])/gi, '$&<p></p>')
 
-/** There the first pasted paragraph keeps its alignment and font, as all others do. */
+/** In an empty paragraph, the first pasted paragraph keeps its alignment and font, as all others do. */
 const isInEmptyParagraph = ({ selection: { $from, empty } }: EditorState) =>
   empty && $from.depth === 1 && $from.parent.type.name === 'paragraph' && !$from.parent.childCount
 
@@ -41,9 +43,9 @@ function cleanNode(node: Node, isForeign: boolean): Node {
 }
 
 function cleanCell(attrs: Attrs, isForeign: boolean): Attrs {
-  // `data-pm-slice` can give a cell any attributes, past the schema's rules for HTML
+  // HTML with `data-pm-slice` can set any attributes on a cell, past the schema's parse rules
   const bounded = withBoundedSpans(attrs)
-  // on the light grey of a web page the text of a dark theme can't be read
+  // text of a dark theme can't be read on the light grey of a web page
   const hasPlainBackground = isForeign && isPlainColor(attrs.cellBackground)
   return hasPlainBackground ? { ...bounded, cellBackground: null } : bounded
 }
@@ -58,14 +60,14 @@ function withoutFiller({ content, lastChild }: Node): Fragment {
   return content.cut(0, content.size - filler)
 }
 
-/** Black is invisible in a dark theme and white in a light one, and typing would go on in it. */
+/** Removes black and white from pasted text: one of them is invisible in any theme, and typing would go on in it. */
 function withoutPlainColor(mark: Mark): Mark[] {
   if (mark.type.name !== 'textStyle' || !isPlainColor(mark.attrs.color)) return [mark]
   const attrs = { ...mark.attrs, color: null }
   return Object.values(attrs).some(Boolean) ? [mark.type.create(attrs)] : []
 }
 
-/** Whether a colour, as the browser writes it, is a grey close enough to black or white to vanish so. */
+/** Whether a computed colour is a grey close to black or white. */
 function isPlainColor(color: string | null): boolean {
   if (/^(black|white|windowtext)$/i.test(color ?? '')) return true
   const channels = /^rgba?\((\d+), (\d+), (\d+)/

@@ -4,7 +4,10 @@ import type { Fragment, Node, ResolvedPos, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import { writeNumber } from '@word-layout/numbers/number-formats'
 
-/** For programs that take plain text alone: with the numbers and boxes of lists, and tables as spreadsheets read them. */
+/**
+ * Writes copied content as plain text, with the numbers and boxes of lists, and with tables as spreadsheets read
+ * them.
+ */
 export const CopiedText = Extension.create({
   name: 'copiedText',
 
@@ -25,7 +28,7 @@ const NUMBER_FORMATS = new Map<unknown, string>([
   ['I', 'upperRoman'],
 ])
 
-/** Words out of a single item or cell are copied without what stands around them. */
+/** Text from within one item or cell is copied without its list or table. */
 function writeSlice(slice: Slice, $from: ResolvedPos): string {
   let content = countedOn(slice.content, $from, slice.openStart)
   for (let depth = Math.min(slice.openStart, slice.openEnd); depth > 0; depth -= 1) {
@@ -37,7 +40,7 @@ function writeSlice(slice: Slice, $from: ResolvedPos): string {
   return writeBlocks(content, content.firstChild?.type.name === 'tableRow' ? '\n' : '\n\n')
 }
 
-/** A list that is copied from its third item on begins with 3. */
+/** If the copy begins at the third item of a list, so does its numbering. */
 function countedOn(content: Fragment, $from: ResolvedPos, openDepth: number, depth = 1): Fragment {
   const first = content.firstChild
   if (!first || first.isTextblock || depth > openDepth) return content
@@ -76,7 +79,7 @@ function markerOf({ type, attrs }: Node, item: Node, at: number): string {
   return `${writeNumber(attrs.start + at, NUMBER_FORMATS.get(attrs.type) ?? 'decimal')}.`
 }
 
-/** Its further lines stand below its first words. */
+/** Further lines are indented to line up with the first. */
 const writeItem = (item: Node, marker: string) =>
   `${marker} ${writeBlocks(item.content, '\n').replace(/\n(?=.)/g, `\n${' '.repeat(marker.length + 1)}`)}`
 

@@ -1,9 +1,12 @@
 import { boundedSpan } from '@shared/content/table-spans'
 
-/** Elements that begin a line, which ProseMirror's parser does not know: it would join their words to those before. */
+/**
+ * Block elements that ProseMirror's parser treats as inline: it would join their text to the text before.
+ * @workaround prosemirror-model 1.25.13
+ */
 const LINES = 'main, nav, center, dt, legend, dialog, option, marquee'
 
-/** Elements within a line, unless the page shows each as a line of its own, as in verse. */
+/** Inline elements, unless the page displays them as blocks, as for verse. */
 const INLINE =
   'a, abbr, b, button, cite, code, del, em, font, i, ins, kbd, label, mark, q, s, small, span, strike, strong, sub, sup, time, tt, u'
 const HAS_WORDS = /\S/
@@ -13,10 +16,10 @@ const BLOCKS =
 
 const EMOJI = /^(?!\d+$)[\p{Emoji}\p{Emoji_Component}]+$/u
 
-/** The browser would drop the tags of cells that come without their table. */
+/** `DOMParser` drops the tags of cells that come without their table. */
 const IS_PART_OF_TABLE = /^\s*(?:<meta[^<>]*>\s*)*<(?:t[rdh]|tbody|thead|tfoot|col|caption)[\s>]/i
 
-/** Rewrites what web pages and mail programs write for the eye alone, so that the parser reads what they show. */
+/** Rewrites the HTML of web pages and mail programs, so that the parser reads what they display. */
 export function readForeignHtml(html: string): string {
   if (IS_PART_OF_TABLE.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')
@@ -30,7 +33,7 @@ export function readForeignHtml(html: string): string {
   return page.documentElement.innerHTML
 }
 
-/** As a picture, a smile would part the sentence. */
+/** Emoji that are images become characters: an image would split the sentence. */
 function writeEmoji(page: Document): void {
   for (const picture of page.querySelectorAll('img[alt]')) {
     const alt = picture.getAttribute('alt')!
@@ -38,7 +41,7 @@ function writeEmoji(page: Document): void {
   }
 }
 
-/** Lists to tick off have their boxes as pictures or fields of a form. */
+/** Reads task lists, whose boxes are images or form fields. */
 function readTasks(page: Document): void {
   for (const list of page.querySelectorAll('ul')) {
     const items = [...list.children]
@@ -67,7 +70,9 @@ function partLines(page: Document): void {
   }
 }
 
-/** The browser notes in the style of what it copies how the page shows it. */
+/**
+ * Adds line breaks around inline elements that the page displays as blocks. The browser copies their computed style.
+ */
 function breakShownLines(page: Document): void {
   for (const element of page.querySelectorAll<HTMLElement>('[style*="display:"]')) {
     const { display } = element.style
@@ -78,7 +83,7 @@ function breakShownLines(page: Document): void {
   }
 }
 
-/** Chats part the lines of a message with an empty element. */
+/** Chat programs separate the lines of a message with an empty element. */
 const isGap = (element: Element) =>
   !element.hasChildNodes() &&
   isInline(besideSpaces(element, 'previousSibling')) &&
@@ -92,12 +97,12 @@ function breakAround(line: Element): void {
   if (isInline(next)) breakAfter(besideSpaces(next, 'previousSibling'))
 }
 
-/** The parser drops blanks behind a break, but not before one. */
+/** The parser drops spaces after a break, but not before one. */
 function breakAfter(node: ChildNode | null): void {
   node?.after(document.createElement('br'))
 }
 
-/** What stands before or behind a node on the page, also when that is in another element within the line. */
+/** What stands before or after a node on the page, also when that is in another element within the line. */
 function besideSpaces(node: Node, side: 'previousSibling' | 'nextSibling'): ChildNode | null {
   const beside = node[side]
   const { parentElement } = node
@@ -105,13 +110,13 @@ function besideSpaces(node: Node, side: 'previousSibling' | 'nextSibling'): Chil
   return beside && isBlank(beside) ? besideSpaces(beside, side) : beside
 }
 
-/** The browser copies a blank between two elements as one of its own, and leaves that empty at the end of a line. */
+/** An element that holds only the space between two others. The browser leaves it empty at the end of a line. */
 const isBlank = (node: ChildNode) =>
   !HAS_WORDS.test(node.textContent!) &&
   (node instanceof Text ||
     (node instanceof Element && node.matches(INLINE) && !node.childElementCount))
 
-/** Pages may have elements of their own, with a dash in their names. */
+/** Custom elements have a dash in their names. */
 function isInline(node: ChildNode | null): node is ChildNode {
   if (!node || !HAS_WORDS.test(node.textContent ?? '')) return false
   return node instanceof Element
@@ -119,7 +124,10 @@ function isInline(node: ChildNode | null): node is ChildNode {
     : node instanceof Text
 }
 
-/** Mail programs write each line as a `div`. Where empty ones stand between most lines, one alone means nothing. */
+/**
+ * Mail programs write each line as a `div`. If there are empty ones between most lines, a single one only separates
+ * paragraphs.
+ */
 function keepEmptyLines(page: Document): void {
   const isEmpty = ({ childNodes, firstChild }: Element) =>
     childNodes.length === 1 && firstChild!.nodeName === 'BR'
@@ -132,7 +140,10 @@ function keepEmptyLines(page: Document): void {
   }
 }
 
-/** Behind a block, the parser would drop the blanks between marked words that stand in none. */
+/**
+ * Wraps the page in a `div` if it has blocks at its top level. Otherwise the parser drops the spaces between marked
+ * words that follow a block.
+ */
 function joinLooseWords({ body }: Document): void {
   if (!body.querySelector(`:scope > :is(${BLOCKS})`)) return
   const whole = body.ownerDocument.createElement('div')
@@ -140,7 +151,7 @@ function joinLooseWords({ body }: Document): void {
   body.append(whole)
 }
 
-/** A first row that lacks cells, such as a title, would get them before its words. */
+/** Adds missing cells to the first row, such as one with a title. The schema would add them before its text. */
 function fillRows(page: Document): void {
   for (const table of page.querySelectorAll('table')) {
     if (table.querySelector('[rowspan]')) continue

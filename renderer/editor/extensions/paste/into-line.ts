@@ -6,8 +6,9 @@ import { endOfTitle } from '../title/title-block'
 import type { Drop, Paste } from './handlers'
 
 /**
- * Blocks that are pasted into a title or a summary go below it: they would split the title, and make a whole paragraph
- * part of the document's name, or tear the fold in two. A title that is selected whole gives way to the first of them.
+ * Blocks that are pasted into a title or a summary go below it. Otherwise they would split the title, add a whole
+ * paragraph to the document's name, or split the details. A title that is selected as a whole is replaced by the
+ * first of them.
  */
 export const pasteIntoLine: Paste = ({ state, dispatch }, _event, slice) => {
   const { $from, $to } = state.selection
@@ -22,13 +23,13 @@ export const pasteIntoLine: Paste = ({ state, dispatch }, _event, slice) => {
   return true
 }
 
-/** ProseMirror would split the title, and tear the fold or the code in two. */
+/** The same for a drop, which would otherwise split the title, the details or the code. */
 export const dropIntoLine: Drop = (view, { clientX: left, clientY: top }, slice, isMoved) => {
   const { doc, tr } = view.state
   const place = view.posAtCoords({ left, top })?.pos
   const belowTitle = endOfTitle(doc)
   const isWholeBlock = slice.openStart === 0 && slice.content.firstChild?.isBlock
-  // below the title, whole blocks have their own places
+  // below the title, whole blocks are dropped between others as usual
   if (place === undefined || (isWholeBlock && place >= belowTitle)) return false
   if (isMoved) draggedSelection(view).replace(tr)
   if (isWholeBlock) {
@@ -46,11 +47,11 @@ export const dropIntoLine: Drop = (view, { clientX: left, clientY: top }, slice,
   return true
 }
 
-/** A block can be dragged without being selected; `view.dragging` then names it. */
+/** A block can be dragged without being selected; `view.dragging` then has it. */
 export const draggedSelection = ({ dragging, state }: EditorView) =>
   (dragging as { readonly node?: Selection } | null)?.node ?? state.selection
 
-/** Words go into the line with the caret, blocks to the place below it. */
+/** Inserts text into the line with the caret, and blocks below it. */
 function putIntoLine(tr: Transaction, slice: Slice): void {
   const { $from, $to } = tr.selection
   const { name, spec } = $from.parent.type
@@ -68,7 +69,9 @@ function pasteBlocks(tr: Transaction, slice: Slice, place: number): void {
   tr.setSelection(TextSelection.create(tr.doc, place + 1)).replaceSelection(slice)
 }
 
-/** Words copied from a list, a quotation, a cell or a fold come with the blocks around them. */
+/**
+ * The inline content of a slice that is a single line. Text copied from a list, quotation or cell comes inside those.
+ */
 function lineWithin({ content, openStart, openEnd }: Slice): Fragment | null {
   const { firstChild, childCount } = content
   if (firstChild?.isInline) return content
@@ -78,7 +81,7 @@ function lineWithin({ content, openStart, openEnd }: Slice): Fragment | null {
   return isOpen ? lineWithin(new Slice(firstChild.content, openStart - 1, openEnd - 1)) : null
 }
 
-/** A summary holds only text: a name that leads to its page would tear the fold in two. Only code has lines. */
+/** Inline content as plain text. A summary and code allow nothing else, and only code has line breaks. */
 const inWords = ({ content }: Fragment, lineBreak: string) =>
   Fragment.fromArray(
     content.map(node => {

@@ -1,8 +1,8 @@
 const HAS_LOOSE_LISTS = /(?:<\/li>|<[ou]l(?: [^<>]*)?>)\s*<[ou]l[\s>]/i
 
 /**
- * Word processors put an inner list beside the item that it belongs to, some in a new outer list. The parser
- * would add an empty item for it and lose its level. Moves such lists into their items.
+ * Word processors put a nested list next to the item that it belongs to, some in a new outer list. The parser would
+ * add an empty item for it, or lose its level. Moves such lists into their items.
  */
 export function nestLooseLists(html: string): string {
   if (!HAS_LOOSE_LISTS.test(html)) return html

@@ -33,10 +33,10 @@ const FOREIGN_HTML = [
   openItems, // items that begin with a picture, a table or a list
 ]
 
-/** The first that returns true has taken the paste. One that nobody takes replaces the selection. */
+/** The first handler that returns true has handled the paste. If none does, the paste replaces the selection. */
 const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => [
   pasteBack, // where it was cut from, it becomes what it was
-  pasteAfterNode, // a selected block or name stays: the caret goes behind it, and the paste goes on
+  pasteAfterNode, // a selected block or name stays: the caret goes after it, and the paste goes on
   thenMoveCaretAfter(byLibrary(editor, 'link')), // an address links the selected words
   pastePictures(editor, storePicture), // files of pictures
   (_view, _event, { size }) => size === 0, // ProseMirror would look for more in a field that takes the focus
@@ -46,15 +46,15 @@ const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => 
   byLibrary(editor, 'codeBlock'), // code from a code editor, with its language
 ]
 
-/** The first that returns true has taken the drop. One that nobody takes lands at the pointer. */
+/** The first handler that returns true has handled the drop. If none does, it is inserted at the pointer. */
 const drops = (editor: Editor, { storePicture }: Options): readonly Drop[] => [
   dropPictures(editor, storePicture), // files of pictures
   dropIntoLine, // on a title, a summary or code: words join it, blocks go below
 ]
 
 /**
- * All that happens to a paste or a drop, from top to bottom: how it is read, and what becomes of it. The paste rules of
- * marks, which read "*word*" and addresses, go over the result.
+ * Reads pasted and dropped content, and decides where it goes, in the order of the lists above. The paste rules of
+ * marks, which turn "*word*" and addresses into marks, then run on the result.
  */
 export const PasteAndDrop = Extension.create<Options>({
   name: 'pasteAndDrop',
@@ -100,7 +100,7 @@ export const PasteAndDrop = Extension.create<Options>({
   },
 })
 
-/** `editor-content.ts` has taken the handlers of these nodes and marks out of their own plugins. */
+/** Calls a paste handler that `editor-content.ts` has moved to the extension's storage. */
 const byLibrary =
   (editor: Editor, name: LibraryPaste): Paste =>
   (...paste) =>

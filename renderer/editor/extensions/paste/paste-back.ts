@@ -7,7 +7,7 @@ import type { Paste } from './handlers'
 
 type Cut = {
   readonly before: EditorState
-  /** The cut itself, then what the program has settled after it. */
+  /** The cut, and the appended transactions after it. */
   readonly changes: readonly Transaction[]
 }
 
@@ -22,8 +22,8 @@ export const FollowCut = Extension.create({
 })
 
 /**
- * What is pasted right where it was cut from becomes what it was. A passage over several blocks would not: the parts of
- * a list or a fold that it was torn out of are joined by then, so that it came back as a list in a list.
+ * Pasting at the place of the cut undoes the cut. A normal paste of several blocks would not restore them: the halves
+ * of a list or of details were joined by the cut, so the text would come back as a list inside a list.
  */
 export const pasteBack: Paste = ({ state, dispatch }, event, { content }) => {
   const cut = cutKey.getState(state)
@@ -41,14 +41,14 @@ function followCut(tr: Transaction, cut: Cut | null, before: EditorState): Cut |
   return isSettling ? { ...cut, changes: [...cut.changes, tr] } : null
 }
 
-/** Cells are emptied from the one that the pointer has reached, and would be filled from there on. */
+/** A normal paste of cells would fill the table from the cell where the pointer was released. */
 const isOverBlocks = (selection: Selection) =>
   selection instanceof CellSelection || !selection.$from.sameParent(selection.$to)
 
 const isWhereItWas = ({ changes }: Cut, { selection }: EditorState) =>
   selection.empty && selection.from === changes.at(-1)!.selection.from
 
-/** Whether the clipboard still holds what was cut. Code takes only the words of it, with the signs of lists. */
+/** Whether the clipboard still contains what was cut. In code, only its text is compared. */
 function isPassage(
   { selection: { $from } }: EditorState,
   { before }: Cut,

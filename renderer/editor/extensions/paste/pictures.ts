@@ -6,18 +6,18 @@ import { type EditorState, Selection, TextSelection, type Transaction } from '@t
 import { insertBlockAndGoOn } from '../blocks/insert-block'
 import type { Drop, Paste } from './handlers'
 
-/** What the project's pictures can be. */
+/** The formats that a project's gallery stores. */
 const GALLERY_FORMATS = /^image\/(png|jpeg|webp|gif)$/
 
-/** A picture in the text is stored again with each save, and a large one would hold up all others. */
+/** An image inside the text is stored again with each save, and a large one would delay all others. */
 const LARGEST_IN_TEXT = 1024 * 1024
 
 type ImageAttributes = { readonly src: string; readonly imageId?: number }
 export type StorePicture = (picture: File, name: string) => Promise<ImageAttributes>
 
 /**
- * Pictures that are pasted or dropped stand in the text itself, and the writer may then keep them. Large
- * ones go to the project's pictures at once.
+ * Pasted and dropped images are part of the text as data URLs, until the writer adds them to the project. Large ones
+ * are added at once.
  */
 function insertPictures(editor: Editor, data: DataTransfer, place: number, store?: StorePicture) {
   const images = [...data.files].filter(({ type }) => type.startsWith('image/'))
@@ -31,7 +31,7 @@ function insertPictures(editor: Editor, data: DataTransfer, place: number, store
 export const pastePictures =
   (editor: Editor, store?: StorePicture): Paste =>
   ({ state }, { clipboardData: data }) =>
-    // a copied passage brings a picture of itself along
+    // a copied passage also contains an image of itself
     data?.files.length && !isPassage(data.getData('text/html'))
       ? insertPictures(editor, data, state.selection.to, store)
       : false
@@ -39,13 +39,13 @@ export const pastePictures =
 export const dropPictures =
   (editor: Editor, store?: StorePicture): Drop =>
   (view, { dataTransfer: data, clientX: left, clientY: top }) => {
-    // the browser adds the file of a picture that is only moved within a text
+    // the browser also adds a file when an image is only moved within a text
     if (!data || data.getData('text/html').includes('data-pm-slice')) return false
     const place = besideBlock(view.state, view.posAtCoords({ left, top })?.pos)
     return insertPictures(editor, data, place, store)
   }
 
-/** The nearer end of the paragraph that a picture is dropped on: it tears no word in two. */
+/** The nearer end of the paragraph that an image is dropped on, so that it splits no text. */
 function besideBlock({ doc, selection }: EditorState, dropped = selection.to): number {
   const place = doc.resolve(dropped)
   if (!place.parent.isTextblock) return dropped
@@ -81,7 +81,7 @@ async function insertAll(
   const tr = state.tr.setSelection(TextSelection.create(state.doc, near.to))
   for (const attributes of images)
     insertBlockAndGoOn(tr, state.schema.nodes.image!.create(attributes))
-  // whoever writes elsewhere by now stays there
+  // the writer may have moved the caret meanwhile
   if (hasGoneOn && state.selection.to !== place)
     tr.setSelection(state.selection.map(tr.doc, tr.mapping))
   view.dispatch(tr)

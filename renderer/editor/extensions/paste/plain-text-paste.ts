@@ -3,10 +3,10 @@ import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 
-/** How long a browser may take to send the paste that belongs to the keys. */
+/** How long to wait for the paste event after the keys. */
 const PASTE_EVENT_MS = 50
 
-/** Mod+Shift+V pastes words alone, also where the browser sends no paste for these keys. */
+/** Mod+Shift+V pastes plain text, also in browsers that fire no paste event for it. */
 export const PlainTextPaste = Extension.create({
   name: 'plainTextPaste',
   addProseMirrorPlugins: () => [plainTextPastePlugin()],

@@ -4,7 +4,7 @@ import type { EditorProps } from '@tiptap/pm/view'
 /** Word processors break lines and pages with characters that no line of the editor shows. */
 export const readLineEnds = (text: string) => text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, '\n')
 
-/** ProseMirror itself would drop empty lines, which part scenes and stanzas. */
+/** Keeps empty lines, which separate scenes and stanzas. ProseMirror's default drops them. */
 export const readPlainText: NonNullable<EditorProps['clipboardTextParser']> = (
   text,
   $context,
@@ -18,9 +18,9 @@ export const readPlainText: NonNullable<EditorProps['clipboardTextParser']> = (
   return Slice.maxOpen(Fragment.from(paragraphs))
 }
 
-/** Where empty lines stand between most paragraphs, one alone means nothing. */
+/** If there are empty lines between most paragraphs, a single one only separates paragraphs. */
 function linesOf(text: string): string[] {
-  // the words are at even places, the line ends between them at odd ones
+  // text is at even indexes, and the line breaks between at odd ones
   const parts = text.replace(/\n[ \t]+(?=\n)/g, '\n').split(/(\n+)/)
   const gaps = parts.filter((_, at) => at % 2)
   const isSpaced = gaps.filter(gap => gap.length > 1).length > gaps.length / 2

@@ -2,8 +2,8 @@ const HAS_MARKS =
   /mso-highlight:|MsoCommentReference|mso-element:\s*(?:comment|dropcap)|href=["']?#/
 
 /**
- * Word copies highlighting in a style of its own, the comments of reviewers as part of the text, and
- * footnotes as links to notes that stay behind.
+ * Reads Word's own style for highlighting, and removes the comments of reviewers and the links to footnotes, which
+ * are not copied.
  */
 export function readWordMarks(html: string): string {
   if (!HAS_MARKS.test(html)) return html
@@ -21,7 +21,7 @@ export function readWordMarks(html: string): string {
   return page.documentElement.innerHTML
 }
 
-/** The letter stands in a table of its own before the rest of its word. */
+/** Word copies a drop cap as a table before the rest of its word. */
 function joinDropCap(letter: Element): void {
   const paragraph = letter.nextElementSibling
   if (!paragraph?.matches('p')) return

@@ -8,12 +8,13 @@ import { dropsCopy } from './drops-copy'
 import { followMoves, rememberMove } from './moved-passages'
 
 /**
- * What is dragged from one text into another leaves the first, and nothing else does. Tiptap would delete what is
- * selected there once for each of its paste rules: when a picture was taken away, the one behind it went too.
+ * Moves dragged content from one editor to another. Tiptap would delete the selection in the first one once per paste
+ * rule: after an image was moved, the block after it was deleted too.
+ * @workaround @tiptap/core 3.35.3
  */
 export const DragBetweenTexts = Extension.create({
   name: 'dragBetweenTexts',
-  // hears of a drop before the paste rules
+  // before Tiptap's paste rules
   priority: 1100,
   onTransaction: followMoves,
   addProseMirrorPlugins: () => [
@@ -28,19 +29,19 @@ function listText(view: EditorView) {
   return { destroy: () => texts.delete(view) }
 }
 
-/** Blocks that were just made have an id of their own in each pane. */
+/** Compared by text, since new blocks have different ids in each pane. */
 const holdSame = (one: Node, other: Node) =>
   one.content.size === other.content.size && one.textContent === other.textContent
 
 function takeFromSource(view: EditorView, event: DragEvent): void {
   const from = [...texts].find(text => text !== view && text.dragging)
   if (!from?.dragging) return
-  // for Tiptap, the drag is over
+  // makes Tiptap forget its source of the drag
   window.dispatchEvent(new Event('dragend'))
   if (dropsCopy(event) || !from.editable) return
   const { doc } = view.state
   const dragged = draggedSelection(from)
-  // the same text in both panes keeps it twice: two changes at once would be a conflict between them
+  // two panes with the same text: removing it here and adding it there would conflict, so it is copied
   if (holdSame(doc, from.state.doc)) return
   setTimeout(() => {
     const isTaken = view.state.doc !== doc

@@ -1,4 +1,4 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
 
-/** Whether what is dragged stays where it is, and a copy is dropped. */
+/** Whether a drop copies instead of moving. */
 export const dropsCopy = ({ altKey, ctrlKey }: DragEvent) => (isMac() ? altKey : ctrlKey)

@@ -19,10 +19,10 @@ type MovedPassage = {
   readonly dropStep: number
   /** How many steps the target can undo. */
   targetDepth: number
-  /** The source without the passage, as it was when that left. */
+  /** The state of the source right after the passage was removed. */
   sourceAfter: EditorState
   isBack: boolean
-  /** Its place in the source, empty while it is not back. */
+  /** The range of the passage in the source; empty while it isn't there. */
   from: number
   to: number
 }
@@ -39,8 +39,8 @@ export function rememberMove({ source, target, passage, from }: Move): void {
 }
 
 /**
- * Each text has its own undo steps: undoing the drop takes the passage out of the target alone, and it would be in
- * neither text. It goes back to the source then, and leaves it again when the drop is redone.
+ * Each editor has its own history. Undoing the drop removes the passage from the target, and then it would be in
+ * neither text. So it is restored in the source, and removed again when the drop is redone.
  */
 export function followMoves({
   editor: { view },
@@ -67,7 +67,7 @@ function followPlace(move: MovedPassage, changes: readonly Transaction[]): void 
 function followTarget(move: MovedPassage, isUndoOrRedo: boolean): void {
   const { state } = move.target
   const depth = undoDepth(state)
-  // new changes replace what could be redone, and the oldest steps are dropped: the drop may be among them
+  // a new change clears the redo stack, and the oldest steps are dropped: the drop may be gone
   const isStepKnown = isUndoOrRedo
     ? Math.abs(depth - move.targetDepth) === 1
     : depth >= move.targetDepth && (!move.isBack || redoDepth(state) > 0)
@@ -86,18 +86,18 @@ function putBack(move: MovedPassage): void {
   const { doc, tr } = source.state
   move.isBack = true
   const start = from - passage.size
-  // the writer has undone it in the source as well
+  // the writer has undone the removal in the source as well
   if (start >= 0 && doc.slice(start, from).eq(passage)) {
     move.from = start
     move.to = from
     return
   }
-  // else the next undo in the source would take the passage away once more
+  // otherwise the next undo in the source would remove the passage again
   if (isUnchanged(move)) undoNoScroll(source.state, source.dispatch)
   else source.dispatch(tr.replace(from, from, passage))
   move.from = from
   move.to = from + source.state.doc.content.size - doc.content.size
-  // undoing selects the passage again, and whoever came back to the source would type over it
+  // undo selects the passage, and the next letter would replace it
   const end = Selection.near(source.state.doc.resolve(move.to), -1)
   source.dispatch(source.state.tr.setSelection(end))
 }
@@ -105,7 +105,7 @@ function putBack(move: MovedPassage): void {
 const isUnchanged = ({ source: { state }, sourceAfter }: MovedPassage) =>
   state.doc.eq(sourceAfter.doc) && undoDepth(state) === undoDepth(sourceAfter)
 
-/** What was changed since it came back stays. */
+/** Keeps the passage if it was changed since it was restored. */
 function takeAgain(move: MovedPassage): void {
   const { source, passage, from, to } = move
   const { doc, tr } = source.state

@@ -2,23 +2,24 @@ import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 
 /**
- * Selected words can be dragged. When the first move is a fast one, ProseMirror selects other words before the
- * browser begins to drag, so it hears of no move until then.
+ * If the first move after pressing selected text is a fast one, ProseMirror changes the selection before the browser
+ * starts to drag. Hides mouse moves from it until then.
+ * @workaround prosemirror-view 1.44.4
  */
 export const QuickDrag = Extension.create({
   name: 'quickDrag',
   addProseMirrorPlugins: () => [
-    new Plugin({ props: { handleDOMEvents: { mousedown: (_view, press) => holdMoves(press) } } }),
+    new Plugin({ props: { handleDOMEvents: { mousedown: (_view, press) => hideMoves(press) } } }),
   ],
 })
 
-function holdMoves(press: MouseEvent): void {
+function hideMoves(press: MouseEvent): void {
   if (press.button !== 0) return
   const listeners = new AbortController()
   const options = { capture: true, signal: listeners.signal }
   const end = () => listeners.abort()
   const onMove = (move: MouseEvent) => {
-    // ProseMirror leaves a press to the browser only where something can be dragged
+    // ProseMirror prevents the default of a press where nothing can be dragged
     const canDrag = !press.defaultPrevented && move.buttons !== 0
     if (canDrag) move.stopPropagation()
     else end()

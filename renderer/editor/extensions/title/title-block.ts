@@ -24,7 +24,7 @@ declare module '@tiptap/core' {
   }
 }
 
-/** The keys that Tiptap's blocks have for themselves. */
+/** The shortcuts of Tiptap's blocks. */
 const BLOCK_KEYS = [
   ...['0', '1', '2', '3', '4', '5', '6', 'c'].map(key => `Mod-Alt-${key}`),
   ...['7', '8', '9', 'b'].map(key => `Mod-Shift-${key}`),
@@ -91,7 +91,7 @@ export const TitleBlock = Extension.create<Fallback, Fallback>({
   },
 })
 
-/** The position behind the title, where the text itself begins. */
+/** The position after the title, where the text itself begins. */
 export const endOfTitle = ({ firstChild }: Node): number =>
   firstChild?.type.name === 'entityHeading' ? firstChild.nodeSize : 0
 
@@ -99,7 +99,10 @@ export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
   return $from.parent.type.name === 'entityHeading' && $from.sameParent($to)
 }
 
-/** What turns blocks into others leaves the title out, also when it is selected with them. False if nothing is left. */
+/**
+ * For commands that change the type of blocks: removes the title from the selection. Returns false if nothing is
+ * left.
+ */
 export function selectBelowTitle({ state, view }: Editor): boolean {
   if (isInTitle(state)) return false
   const { doc, selection, tr } = state
@@ -128,7 +131,7 @@ const crossTitleBorder =
     return true
   }
 
-/** What starts a heading, quote, list, code block or divider elsewhere: "# ", "1. ", "---". */
+/** The markers that start a heading, quote, list, code block or divider elsewhere: "# ", "1. ", "---". */
 const BLOCK_MARKER = /^\s*(?:(?:\S+|\[ \])\s|[-—]+)$/
 
 /** Keeps the input rules from turning the title into another block. */
@@ -141,7 +144,7 @@ function typeBlockMarkerAsText(view: EditorView, from: number, to: number, text:
   return true
 }
 
-/** The title cannot be selected as a block, for then a key would replace it. */
+/** Prevents a node selection of the title, which the next key would replace. */
 function releaseTitle({ selection, tr }: EditorState): Transaction | null {
   const isWholeTitle = selection.from === 0 && 'node' in selection
   return isWholeTitle ? tr.setSelection(TextSelection.atStart(tr.doc)) : null
@@ -169,7 +172,7 @@ function findTitle(doc: Node): PlacedNode | null {
   return found
 }
 
-/** A chapter that is pasted into another brings its title along, which is a heading there. */
+/** A chapter that is pasted into another has a title, which becomes a heading there. */
 function demoteOtherTitles(
   transactions: readonly Transaction[],
   { doc, schema, tr }: EditorState,

@@ -1,11 +1,11 @@
 const KEYS =
   'title|subtitle|authors?|creator|date|lang|language|dir|publisher|rights|copyright|license|keywords|tags|category|categories|series|isbn|identifier|id|uuid|created|modified|updated|aliases|draft|status|version|layout|slug|permalink|css|cover-image|documentclass|classoption|papersize|fontsize|geometry|mainfont|toc|toc-depth|numbersections|output|format|compile|order|weight|publish|cssclass|cssclasses'
 
-/** What other programs keep at the top of a file, between lines of "---". A scene break may begin a file too. */
+/** YAML front matter, between lines of "---". A file may also begin with a scene break, which looks the same. */
 const FRONT_MATTER = /^---[ \t]*\n((?:.+\n)+?)(?:---|\.\.\.)[ \t]*(?:\n|$)/
 const ENTRIES = /^[\w-]+:(?:[ \t].*)?\n(?:(?:[ \t]+|- ).*\n)*/gm
 
-/** Only known keys with short values count: what was written about a book is not thrown away. */
+/** Only known keys with short values are removed, so that no text of the book is lost. */
 const KNOWN_ENTRY = new RegExp(
   String.raw`^(?:${KEYS}):(?![ \t]*[|>]).{0,150}\n(?:[ \t]*- .{0,150}\n)*$`,
 )
@@ -14,7 +14,7 @@ const FIRST_HEADING = /^(?:\s*#{1,6} .*\n)?/
 
 const TITLE = /^title:[ \t]*(["']?)(.*\S)\1[ \t]*$/m
 
-/** Parts the front matter of a Markdown file from its text, which keeps the entries that may be the writer's. */
+/** Splits a Markdown file into its front matter and its text. Unknown entries stay in the text. */
 export function takeFrontMatter(source: string): {
   readonly title?: string
   readonly text: string

@@ -4,22 +4,25 @@ import { BROKEN_LINE } from './typewritten-text'
 const STRUCTURE = /^(?:\s|$|#{1,6}\s|[>|<:]|(?:[-*+]|\d+[.)])\s|\[\^|```|~~~)/
 const UNDERLINE = /^(?:=+|-+)\s*$/
 
-/** Nobody wraps text at more or fewer letters. */
+/** Longer lines are not from hard-wrapped text. */
 const WIDEST = 200
 const NARROWEST = 60
 
-/** Even a chapter of talk has so many paragraphs that are longer than a wrapped line. */
+/**
+ * If more than this share of the lines is longer than that, each line is a paragraph. Even chapters of dialogue have
+ * as many.
+ */
 const LONG_SHARE = 0.1
 
 type LineEnds = {
   readonly text: string
-  /** Whether the lines of a paragraph stay apart. */
+  /** Whether line breaks within a paragraph are kept. */
   readonly breaks: boolean
 }
 
 /**
- * Markdown joins lines that follow each other, since programs once wrapped texts at a width. Most writers press
- * Enter once between two paragraphs, or between the lines of an address, and their programs show it so.
+ * Markdown joins consecutive lines, because text used to be hard-wrapped. But most writers press Enter once between
+ * paragraphs, and their programs show it so. This finds out which of the two a file is.
  */
 export function readLineEnds(text: string): LineEnds {
   const lines = text.split('\n')
@@ -30,13 +33,13 @@ export function readLineEnds(text: string): LineEnds {
   })
   const longCount = joined.filter(({ length }) => length > WIDEST).length
   if (longCount > joined.length * LONG_SHARE) {
-    // an empty line means more there than the end of a paragraph
+    // an empty line between such paragraphs is a scene break, so it needs one more
     const parted = lines.map((line, at) => (isOwnLine(line, lines[at + 1]) ? `${line}\n` : line))
     return { text: parted.join('\n'), breaks: true }
   }
   const width = joined.reduce((widest, { length }) => Math.max(widest, length), NARROWEST)
   const earlyCount = joined.filter(line => line.lengthWithNextWord <= width).length
-  // edited by hand, a wrapped text has a few such lines too
+  // edited by hand, hard-wrapped text has a few short lines too
   return { text, breaks: earlyCount > joined.length / 3 }
 }
 

@@ -8,7 +8,7 @@ import { partIndentedParagraphs } from './typewritten-text'
 
 const TAG_NAMES =
   'a|b|blockquote|br|caption|center|code|col|colgroup|del|details|div|em|figcaption|figure|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|tfoot|thead|u|ul'
-/** "<a long pause>" begins like a tag, but what follows is no attribute. */
+/** "<a long pause>" begins like a tag, but "long" is no attribute. */
 const END_OF_TAG_NAME = String.raw`(?=\s*/?>|\s+([\w:-]+\s*=|open\s*>))`
 const TAG_NAME = `/?(${TAG_NAMES})${END_OF_TAG_NAME}`
 const FORMATTING_TAG = new RegExp(String.raw`^ *<(!--[\s\S]*?--|${TAG_NAME})`, 'i')
@@ -18,41 +18,38 @@ const OTHER_TAG_START = new RegExp(`<(?!!--|${TAG_NAME})`, 'gi')
 const LINK_DEFINITION =
   /^ {0,3}\[(?!\^)[^\]\n]+\]:\s*<?([a-z]+:\S|\.{0,2}\/|#\S|[\w/-]+\.[a-z]{2,})/
 
-/**
- * What follows the first line of a footnote is indented, and would become code, which parts the notes.
- * Its further paragraphs become lines.
- */
+/** Further lines of a footnote are indented, which would make them code. They are joined to the first line. */
 const LONG_FOOTNOTE = /^\[\^[^\]\n]+\]:.*(?:\n[ \t]+\S.*|\n(?:[ \t]*\n)+(?: {4}|\t)[ \t]*\S.*)+/gm
 const NEXT_PARAGRAPH_OR_ITEM = /\n(?:[ \t]*\n)+\s*|\n\s*(?=(?:[-*+>]|\d+[.)]) )/g
 
 const joinFootnote = (note: string) =>
   note.replace(NEXT_PARAGRAPH_OR_ITEM, '<br>').replace(/\n\s*/g, ' ')
 
-/** Footnotes may stand line by line, and would become one paragraph. */
+/** Footnotes on consecutive lines would become one paragraph. */
 const FOOTNOTE_IN_A_ROW = /^(\[\^[^\]\n]+\]:.*)\n(?=\[\^[^\]\n]+\]:)/gm
 
-/** A picture parts the paragraph that it stands in. A quotation keeps its note whole until that has its place. */
+/**
+ * Images split their paragraph, so a footnote with an image is wrapped in a quotation until `placeNotes` has moved
+ * it.
+ */
 const PICTURED_FOOTNOTE = /<p>\[\^[^\]\n]+\]:(?:(?!<\/p>).)*<img .*?<\/p>/gs
 
-/** "# The Bay {#bay .unnumbered}" and "# Foreword {-}": what other programs note of a heading. */
+/** Attributes of headings, as other programs write them: "# The Bay {#bay .unnumbered}", "# Foreword {-}". */
 const HEADING_ATTRIBUTES = /\s*\{(?:-|[#.][\p{L}_][^{}]*)\}$/u
 
 /**
- * Other words in pointed brackets are the writer's: read as HTML, "<Name>" would vanish, and "<title>"
- * would take the rest of the book with it. False leaves a tag to the usual rules.
+ * Keeps other text in angle brackets: as HTML, "<Name>" would vanish, and "<title>" would swallow the rest of the
+ * book. False leaves a tag to Marked's own rules.
  */
 const onlyFormatting = (source: string) => (FORMATTING_TAG.test(source) ? false : undefined)
 
-/**
- * Where writers part scenes with "~~~" or "~~~ A week later ~~~", the next scene would become code, and those words
- * its language.
- */
+/** Scene breaks such as "~~~" or "~~~ A week later ~~~" would start a code block. */
 const SCENE_BREAK_LIKE_FENCE =
   /^ {0,3}~{3,}(?:[ \t]*(?:\n[ \t]*(?:\n|$)|$)|.*~|[ \t]*[^\s{]+[ \t]+[^\s{])/
 
 /**
- * Words between two pairs of a sign, which a backslash takes for text. Pairs beside a blank, as in "C++ and", are
- * text too, and so are longer rows: "=====" parts scenes.
+ * Marks the text between two pairs of a character, unless escaped by a backslash. Pairs next to a space, as in "C++
+ * and", and longer runs, such as "=====", are text.
  */
 function markBetween(sign: string, tag: string): TokenizerAndRendererExtension {
   const pair = `\\${sign}{2}`
@@ -73,7 +70,7 @@ function markBetween(sign: string, tag: string): TokenizerAndRendererExtension {
   }
 }
 
-/** What other programs note of words, links and pictures, as in "{.smallcaps}" and "{width="50%"}". */
+/** Attributes of text, links and images, as other programs write them: "{.smallcaps}", "{width="50%"}". */
 const ATTRIBUTE = String.raw`(?:[#.][\p{L}_][\w:.-]*|[\w-]+=(?:"[^"]*"|[\w.%-]+))`
 const ATTRIBUTES = String.raw`\{\s*${ATTRIBUTE}(?:\s+${ATTRIBUTE})*\s*\}`
 const SPAN = new RegExp(String.raw`^\[((?:\\.|\[[^[\]]*\]|[^[\]\\])*)\](${ATTRIBUTES})`, 'su')
@@ -117,7 +114,10 @@ const cellsOf = (row: string) =>
     .split(PIPE)
 const rowOf = (cells: readonly string[]) => `|${cells.join('|')}|`
 
-/** Marked drops what a row has beyond the columns of the head, so the head gets as many as the longest row. */
+/**
+ * Widens the head of a table to its longest row: Marked drops the cells beyond the head's columns.
+ * @workaround marked 18.4.4
+ */
 function widenHead(table: string): string {
   const [head = '', rule = '', ...rows] = table.split('\n')
   const columns = cellsOf(head)
@@ -128,10 +128,13 @@ function widenHead(table: string): string {
   return [widen(head, '  '), widen(rule, '---'), ...rows].join('\n')
 }
 
-/** A block of HTML is passed on whole, with the writer's pointed brackets in it. */
+/** Passes on a block of HTML, and escapes the angle brackets that are text. */
 const passOn = ({ text }: { readonly text: string }) => text.replace(OTHER_TAG_START, '&lt;')
 
-/** For Marked, an item without words has none. */
+/**
+ * Also finds the box of an item without text, which Marked doesn't.
+ * @workaround marked 18.4.4
+ */
 const hasBox = ({ task, text }: Tokens.ListItem) => task || /^\[[ x]\]\s*$/i.test(text)
 
 const markdown = new Marked({
@@ -150,17 +153,17 @@ const markdown = new Marked({
   },
   renderer: {
     html: passOn,
-    /** Some programs write HTML as code, such as an empty remark between two lists. */
+    /** Some programs write raw HTML as code, such as an empty comment between two lists. */
     code: token => token.lang === '{=html}' && passOn(token),
     /** One blank line is between any two paragraphs. */
     space: ({ raw }) => '<p></p>'.repeat(Math.max(raw.split('\n').length - 3, 0)),
-    /** A "#" alone parts scenes. */
+    /** A "#" alone separates scenes. */
     heading({ tokens, depth }) {
       if (tokens.length === 0) return `<p>${'#'.repeat(depth)}</p>\n`
       const words = this.parser.parseInline(tokens).replace(HEADING_ATTRIBUTES, '')
       return `<h${depth}>${words}</h${depth}>\n`
     },
-    /** Lists with boxes are written as the editor reads them. A "*" alone parts scenes. */
+    /** Writes task lists as the editor reads them. A "*" alone separates scenes. */
     list(list: Tokens.List) {
       if (/^\s*\S+\s*$/.test(list.raw)) return `<p>${list.raw.trim()}</p>\n`
       if (list.items.length === 0 || !list.items.every(hasBox)) return false
@@ -184,12 +187,12 @@ export function markdownToDocument(source: string): RichContentNode {
     PICTURED_FOOTNOTE,
     '<blockquote>$&</blockquote>',
   )
-  // where chapters are headings of the first level, that of the book would be one more
+  // if chapters are headings of level 1, a title of the book would look like one more chapter
   const isTitled = title === undefined || html.includes('<h1>')
   return htmlToDocument(isTitled ? html : toHtml({ text: `# ${title}` }) + html)
 }
 
-/** The end of a code block's last line would begin an empty one. */
+/** Removes the final line break of code blocks, which would add an empty line. */
 const toHtml = ({ text, breaks = false }: { readonly text: string; readonly breaks?: boolean }) =>
   keepSceneBreaks(
     markdown
@@ -198,7 +201,7 @@ const toHtml = ({ text, breaks = false }: { readonly text: string; readonly brea
       .replace(NAMED_CHARACTER, name => (isKnownName(name) ? name : name.replace('&', '&amp;'))),
   )
 
-/** HTML takes "&notes;" for "&not" and "es;". */
+/** HTML reads "&notes;" as "&not" and "es;". */
 const isKnownName = (name: string) =>
   name === '&semi;' ||
   !new DOMParser().parseFromString(name, 'text/html').body.textContent.endsWith(';')

@@ -1,19 +1,19 @@
 const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
 
-/** Longer lines are paragraphs of prose: code and verse are broken before. */
+/** Longer lines are prose; code and verse have shorter ones. */
 const LONGEST_VERSE = 100
 
 /** An item of a list, or a fence of code. */
 const STRUCTURE = /^ {0,3}(?:(?:[-*+]|\d+[.)]) |```|~~~)/
-/** Broken on purpose, as in verse. At the end of a paragraph it breaks nothing. */
+/** An explicit line break, as in verse. At the end of a paragraph it has no effect. */
 export const BROKEN_LINE = /\S(?: {2,}|\\)$/
 
-/** A typewritten book may have a few such lines too, such as a date or a slip. */
+/** Up to this share of the lines may lack an indent, such as dates. */
 const LARGEST_SHARE = 0.1
 
 /**
- * In a text as from a typewriter, each paragraph begins with an indent, which Markdown takes for code. There, an
- * indent becomes the empty line that Markdown has between paragraphs.
+ * In typewritten text each paragraph begins with an indent, which Markdown reads as code. Replaces the indents by the
+ * empty lines that Markdown has between paragraphs.
  */
 export function partIndentedParagraphs(source: string): string {
   const lines = source.split('\n')

@@ -2,9 +2,9 @@ import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 
 /**
- * Leaves out the contents page of one of our own Markdown files, which is no text of the book: a heading
- * over nothing but the names of other headings of its level, in their order. Each of them stands in the
- * text again. Headings within a chapter may have the same level, and are not in the contents.
+ * Removes the table of contents from a Markdown file that this program exported: a heading that is followed only by
+ * the names of other headings of its level, in order. Headings within a chapter may have the same level, and are not
+ * listed there.
  */
 export function withoutWrittenContents(document: RichContentNode): RichContentNode {
   const blocks = document.content ?? []

@@ -13,28 +13,28 @@ const PREFIXES: Readonly<Partial<Record<string, string>>> = {
   'urn:schemas-microsoft-com:vml': 'v',
   'urn:schemas-microsoft-com:office:office': 'o',
 }
-/** The second is that of files in the strict format. */
+/** Two hosts: files in the strict format have the second. */
 const HOST_OR_YEAR =
   /^http:\/\/(?:schemas\.openxmlformats\.org|purl\.oclc\.org\/ooxml)\/|\/2006(?=\/|$)/g
 
 const TOKEN =
   /<!--.*?-->|<\?.*?\?>|<!\[CDATA\[(.*?)\]\]>|<(\/?)([^\s<>/!?]+)((?:[^<>"']|"[^"]*"|'[^']*')*)>|[^<]+/gs
 const ATTRIBUTE = /([^\s=/]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g
-/** Those of a tag as Word writes them. */
+/** The attributes of a tag that is already written as Word does. */
 const ATTRIBUTES = /^((?: [^\s=/]+="[^">]*")*)\/?$/
 const DECLARATION = /xmlns(?::([^\s=]+))?\s*=\s*(["'])(.*?)\2/g
-/** Elsewhere, blanks and line ends only lay the file out. */
+/** Elements in which white space is text. Elsewhere it only lays the file out. */
 const HAS_WORDS = /:(?:t|instrText|delText)$/
 
-/** By the prefix that the file has for a namespace, the one that the import looks for. */
+/** Maps the file's prefix for a namespace to the one that the import looks for. */
 type Prefixes = ReadonlyMap<string, string>
 const NO_PREFIXES: Prefixes = new Map()
 
 type OpenElement = { readonly name: string; readonly prefixes: Prefixes }
 
 /**
- * Writes the XML of a part as Word does: with its prefixes, in double quotes and without blanks between tags. The
- * import looks for constructs by patterns, which would miss those of programs that write the same another way.
+ * Rewrites the XML of a part the way Word writes it: with its prefixes, in double quotes and without white space
+ * between tags. The import finds elements by regular expressions, which would miss those of other programs.
  */
 export function canonicalXml(xml: string): string {
   const open: OpenElement[] = []
@@ -88,7 +88,7 @@ function rename(name: string, prefixes: Prefixes): string {
 function writeAttributes(attributes: string, prefixes: Prefixes): string {
   const [, asInWord] = (prefixes === NO_PREFIXES && ATTRIBUTES.exec(attributes)) || []
   if (asInWord !== undefined) return asInWord
-  // two prefixes of one namespace would be declared twice
+  // a namespace with two prefixes must be declared only once
   const written = new Map<string, string>()
   for (const [, name = '', inDouble, inSingle = ''] of attributes.matchAll(ATTRIBUTE)) {
     const value = inDouble ?? inSingle.replaceAll('"', '&quot;')

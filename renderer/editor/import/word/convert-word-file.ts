@@ -1,6 +1,6 @@
 import type { WordAnswer } from './word-to-html.worker'
 
-/** A worker that has converted once is more than twice as fast, so it waits a while for the next file. */
+/** Keeps the worker for the next file: after its first conversion it is more than twice as fast. */
 const WORKER_IDLE_MS = 60_000
 
 let worker: Worker | undefined
@@ -8,8 +8,8 @@ let idleTimer: ReturnType<typeof setTimeout> | undefined
 let lastConversion: Promise<unknown> = Promise.resolve()
 
 /**
- * The HTML of a Word file, made in a worker: a novel would freeze the window for seconds. Its pictures
- * are object URLs, since they would do the same as part of the text.
+ * Converts a Word file to HTML in a worker, since a novel would freeze the window for seconds. Its images are object
+ * URLs for the same reason.
  */
 export async function convertWordFile(bytes: Uint8Array): Promise<string> {
   // unit tests have no workers

@@ -7,7 +7,7 @@ const LINE_STYLE = '<w:pPr><w:pStyle w:val="TOC1"/></w:pPr>'
 
 const isLine = (block?: Block) => /^toc ?\d$/i.test(block?.styleName ?? block?.styleId ?? '')
 
-/** Leaves out a table of contents, which is no text of the book: the program makes its own. */
+/** Removes the table of contents: the program makes its own. */
 export const withoutContents = <Element extends Block>(blocks: readonly Element[]) =>
   blocks.filter((block, at) => {
     const isTitle = block.styleName === 'TOC Heading' && isLine(blocks[at + 1])
@@ -15,8 +15,8 @@ export const withoutContents = <Element extends Block>(blocks: readonly Element[
   })
 
 /**
- * Gives the lines of a table of contents their style, where only the field around them tells what they
- * are. Each piece but the last ends with the content of a paragraph.
+ * Sets the style of the lines in a table of contents if only the field around them shows what they are. Each piece
+ * but the last ends with the content of a paragraph.
  */
 export function styleContents(pieces: readonly string[]): readonly string[] {
   const start = pieces.findIndex(piece => CONTENTS_FIELD.test(piece))

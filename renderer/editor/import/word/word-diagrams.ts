@@ -5,8 +5,9 @@ const PARAGRAPH = /<a:p>(.*?)<\/a:p>/gs
 const WORDS = /(?<=<a:t(?: [^<>]*)?>)[^<]+/g
 
 /**
- * Makes text boxes of the words in diagrams, as of a family tree, which are in a part of their own. `readPart`
- * returns the part that a relationship leads to.
+ * Adds the text of diagrams, such as a family tree, as text boxes. It is in a separate part of the file, and Mammoth
+ * ignores it. `readPart` returns the part of a relationship.
+ * @workaround mammoth 1.13.0
  */
 export const showDiagrams = (xml: string, readPart: (relationshipId: string) => string) =>
   xml.replace(DIAGRAM, (_, id) => writeBox(readPart(id))).replace(SHAPE_TEXT, writeBox)

@@ -3,21 +3,21 @@ import { styleReader } from './word-styles'
 
 const EMPHASES = ['b', 'i']
 
-/** Where a paragraph begins and ends, its style, and where a run begins, with its properties. */
+/** Matches the start and end of a paragraph, its style, and the start of a run with its properties. */
 const PARTS =
   /<w:p(?: [^<>]*[^/<>])?>|<\/w:p>|<w:pStyle w:val="([^"]*)"\/>|(<w:r(?: [^<>]*[^/<>])?>)(?:<w:rPr>(.*?)<\/w:rPr>|<w:rPr\/>)?/gs
 
 const SIZE = /<w:sz w:val="(\d+)"/g
-/** Without a size in any style, Word's words have this one, in half points. */
+/** The font size if no style sets one, in half points. */
 const STANDARD_SIZE = 20
 
-/** Its name makes a heading; that it is bold is how headings look. */
+/** Styles of headings. Their bold comes from being a heading. */
 const HEADING = /<w:name w:val="(?:heading|title)/i
 
 /**
- * Returns a function that writes bold and italics of styles, as of a letter or of thoughts, into the words of a
- * part of the file: Mammoth passes on only what words have of their own. It also names small words above or
- * below the line, as Writer stores some, superscript or subscript.
+ * Returns a function that copies bold and italics from styles to the runs of a part, since Mammoth only reads those
+ * of the run itself. It also marks small raised or lowered text, as Writer stores some, as superscript or subscript.
+ * @workaround mammoth 1.13.0
  */
 export function emphasisReader(stylesXml: string): (xml: string) => string {
   const readStyles = styleReader(stylesXml)
@@ -40,7 +40,7 @@ export function emphasisReader(stylesXml: string): (xml: string) => string {
   function readScript(properties: string, styleId: string): string {
     const height = Number(childValue(properties, 'position') ?? 0)
     if (!height || properties.includes('<w:vertAlign ')) return ''
-    // with a size of their own, Writer adds that of the words beside them
+    // if runs have their own size, Writer also stores that of the text beside them
     const [size, full = sizeOf(styleId)] = Array.from(
       properties.matchAll(SIZE),
       ([, size]) => +size!,
@@ -56,11 +56,11 @@ export function emphasisReader(stylesXml: string): (xml: string) => string {
       if (runStart) {
         const styleId = openStyles.at(-1) ?? ''
         const ofParagraph = emphasesOf(styleId)
-        // most words of a novel: what follows would take long for all of them
+        // most runs of a novel end here; the rest would be slow for all of them
         if (!properties && !ofParagraph.length) return part
         const wordStyle = childValue(properties, 'rStyle')
         const ofWords = wordStyle ? emphasesOf(wordStyle) : []
-        // in a letter in italics, a word that is emphasised stands upright
+        // emphasised words within italics are upright
         const added = EMPHASES.filter(
           name =>
             ofParagraph.includes(name) !== ofWords.includes(name) &&
@@ -70,7 +70,7 @@ export function emphasisReader(stylesXml: string): (xml: string) => string {
         if (!missing) return part
         return `${runStart}<w:rPr>${missing}${properties}</w:rPr>`
       }
-      // behind it may stand the one from before a tracked change
+      // a tracked change also stores the previous style, later in the element
       if (style !== undefined) openStyles[openStyles.length - 1] ||= style
       else if (part === '</w:p>') openStyles.pop()
       else openStyles.push('')
@@ -86,7 +86,7 @@ const readEmphases = (styles: readonly string[]) =>
         styles.map(style => readSwitch(style, name)).find(isOn => isOn !== undefined),
       )
 
-/** Undefined leaves it to the styles. */
+/** Undefined if the run doesn't set it. */
 function readSwitch(properties: string, name: string): boolean | undefined {
   const [found, value = ''] = new RegExp(`<w:${name}(?: w:val="(\\w+)")?/>`).exec(properties) ?? []
   return found ? !/^(0|false|off)$/.test(value) : undefined

@@ -1,4 +1,4 @@
-/** Word works out what such a field shows, and stores only its instruction, which may be in several runs. */
+/** Word computes what an equation field shows, and stores only its instruction, which may be in several runs. */
 const FIELD =
   /(<w:instrText[^<>]*>\s*EQ\s(?:(?!<w:fldChar ).)*)(?=<w:fldChar w:fldCharType="end")/gis
 
@@ -9,7 +9,7 @@ const ENCLOSED = /\\o\s*(?:\\a\w)?\s*\([○□△◇]\s*[,;]([^()]*)\)/gi
 const ROOT = /\\r(?![a-z])/gi
 const SWITCH = /\\[a-z]+\s*\d*/gi
 
-/** East Asian files have reading aids and circled numbers as such fields. */
+/** Replaces equation fields by their text. East Asian files use them for furigana and circled numbers. */
 export const showEquationFields = (xml: string) =>
   xml.replace(FIELD, field => `${field}<w:t xml:space="preserve">${readEquation(field)}</w:t>`)
 

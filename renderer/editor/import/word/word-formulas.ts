@@ -17,7 +17,7 @@ const ROOTS: Readonly<Partial<Record<string, string>>> = { 3: '∛', 4: '∜' }
 const OVERLINE = '\u0305'
 const UNDERLINE = '\u0332'
 
-/** Each kind's first capital and small letter, and those that Unicode had before it got the others. */
+/** The code points of "A" and "a" in each mathematical alphabet, and the letters that Unicode has elsewhere. */
 const ALPHABETS: Readonly<Partial<Record<string, readonly [number, string]>>> = {
   'double-struck': [0x1d538, 'ℂℍℕℙℚℝℤ'],
   script: [0x1d49c, 'ℬℰℱℋℐℒℳℛℯℊℴ'],
@@ -46,7 +46,7 @@ const rewriteWords = (xml: string, rewrite: (character: string) => string) =>
     (_, tag, text) => tag + text.replace(CHARACTER, rewrite),
   )
 
-/** What stands together by its place in a formula needs brackets on one line: (a+b)/2. */
+/** An operand needs brackets when the formula is written on one line: (a+b)/2. */
 function operand(part: Part, name = 'e'): string {
   const [argument] = partsNamed(part, name)
   if (!argument) return ''
@@ -106,7 +106,7 @@ function writeLetters({ xml, values }: Part): string {
   return `<w:r>${letters}</w:r>`
 }
 
-/** What a formula shows by the place of its parts, on one line, much as Word writes it there. */
+/** Writes the parts of a formula on one line, much as Word does. */
 const WRITERS: Readonly<Partial<Record<string, (part: Part) => string>>> = {
   r: writeLetters,
   t: ({ xml }) => `<w:t xml:space="preserve">${xml}</w:t>`,
@@ -143,7 +143,10 @@ const WRITERS: Readonly<Partial<Record<string, (part: Part) => string>>> = {
 
 const newPart = (name: string): Part => ({ name, xml: '', parts: [], values: new Map() })
 
-/** Writes the formulas of a Word file as ordinary text: Mammoth drops them. */
+/**
+ * Writes the formulas of a Word file as ordinary text: Mammoth drops them.
+ * @workaround mammoth 1.13.0
+ */
 export function writeFormulas(xml: string): string {
   const open = [newPart('')]
   let end = 0

@@ -36,22 +36,25 @@ const FIRST_OF_LIST = new RegExp(`<ol><li><a id="${BOOKMARK}-(.)-(\\d+)[^"]*"></
 const FIRST_OF_NEXT_LIST = new RegExp(`</li>(<li><a id="${BOOKMARK}-.-\\d+-anew"></a>)`, 'g')
 const OTHERS = new RegExp(`<a id="${BOOKMARK}-[^"]*"></a>`, 'g')
 
-/** Given the properties of a paragraph, returns what takes the place of the tag that opens them, if anything does. */
+/** Gets the properties of a paragraph, and returns what replaces their opening tag; empty for no change. */
 export type ReadNumber = (properties: string) => string
 
 const SILENT_LEVEL = /<w:numFmt w:val="none".*<w:lvlText w:val="(?:\s|%\d)*"/s
-/** The private character is the blank of the font Symbol. */
+/** \uf020 is the space of the font Symbol. */
 const BLANK_BULLET = /<w:numFmt w:val="bullet".*<w:lvlText w:val="[\s\uf020]*"/s
 
 const PROPERTIES = '<w:pPr>'
 
-/** Mammoth reads the first list and style of a paragraph only, and there is no list with this id. */
+/**
+ * Puts a paragraph in no list: Mammoth reads only the first list and style in its properties, and no list has this
+ * id.
+ */
 const inNoList = (style = '') =>
   `${PROPERTIES}${style}<w:numPr><w:ilvl w:val="0"/><w:numId w:val="0"/></w:numPr>`
 
 const FURTHER_STYLE = 'LarkspineFurther'
 
-/** For paragraphs that belong to an item, as Word has them itself. */
+/** Word's styles for further paragraphs of a list item. */
 export const FURTHER_STYLES = ['', ' 2', ' 3', ' 4', ' 5']
   .map(
     (level, at) =>
@@ -60,10 +63,11 @@ export const FURTHER_STYLES = ['', ' 2', ' 3', ' 4', ' 5']
   .join('')
 
 /**
- * Mammoth passes on that a paragraph is numbered, but neither its number nor its letter. Those of lists
- * travel as bookmarks, out of which `restoreNumbers` makes the first number and the type of each list. It
- * also parts lists that follow one another, such as a list and the notes behind it, which Mammoth makes
- * one of. Those of headings become text: "Chapter 1" may be all that a chapter is called.
+ * Mammoth keeps that a paragraph is numbered, but not its number or letter. This adds them to lists as bookmarks,
+ * from which `restoreNumbers` sets the start and type of each list. It also separates adjacent lists, such as a list
+ * and the notes after it, which Mammoth would merge. The numbers of headings become text: "Chapter 1" may be a
+ * chapter's whole title.
+ * @workaround mammoth 1.13.0
  */
 export function numberReader(numberingXml: string, stylesXml: string): ReadNumber {
   const lists = readLists(numberingXml)
@@ -75,7 +79,7 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
   )
   const readStyles = styleReader(stylesXml)
   const isOrdinary = (style: string) => childValue(readStyles(style)[0] ?? '', 'name') === 'Normal'
-  /** The writer's own styles count on with the heading that they are based on, unless they say otherwise. */
+  /** Custom styles share the numbering of the heading that they are based on, unless they set their own. */
   function numberedStyle(id: string): string | undefined {
     const style = readStyles(id).find(
       xml => styled.has(attributeOf(xml, 'styleId')) || childValue(xml, 'numId'),

@@ -1,7 +1,7 @@
 const ID = / r:(?:embed|id)="([^"]*)"/g
 const ENTRY = '<Relationship '
 
-/** The relationships of a part with notes. Pandoc lists the pictures of notes only among those of the text. */
+/** Adds the relationships of the text to those of the notes: Pandoc lists the images of notes only there. */
 export function withThoseOfText(own: string, ofText: string): string {
   if (!own.includes('Target=')) return ofText
   const added = ofText.slice(ofText.indexOf(ENTRY), ofText.lastIndexOf('</'))
@@ -9,7 +9,10 @@ export function withThoseOfText(own: string, ofText: string): string {
   return own.replace(ENTRY, () => added + ENTRY)
 }
 
-/** Mammoth gives up the whole file at a picture that is not listed. Without an id it leaves that one out. */
+/**
+ * Removes ids without a relationship. Mammoth fails on an image with such an id, and only skips one without an id.
+ * @workaround mammoth 1.13.0
+ */
 export function dropUnlistedIds(xml: string, relationships: string): string {
   const listed = new Set(relationships.split(/["']/))
   return xml.replace(ID, (attribute, id) => (listed.has(id) ? attribute : ''))

@@ -1,7 +1,7 @@
-/** What makes a fallback worth showing: words, a picture or a drawn line. */
+/** A fallback is only used if it has text, an image or a line. */
 const SOMETHING = /<w:t[ >]|<v:|<pic:|<w:sym /
 
-/** The outermost elements of this name, each with others of the name that may be in it. */
+/** Rewrites the outermost elements with this name, each with those nested in it. */
 function rewriteElements(xml: string, name: string, rewrite: (element: string) => string): string {
   const tags = new RegExp(`<(/?)(?:${name})(?=[ >/])[^<>]*?(/?)>`, 'g')
   let result = ''
@@ -24,8 +24,9 @@ const contentOf = (element: string) =>
   element.slice(element.indexOf('>') + 1, element.lastIndexOf('<'))
 
 /**
- * Mammoth reads the words of a shape only in a copy for older versions of Word. Where a file has none, this makes
- * one of the shape itself. Else the words of the shape go: of a list, both would be counted.
+ * Mammoth reads the text of a shape only from the fallback for older versions of Word. If there is none, this makes
+ * one from the shape; else it removes the shape, since a list in both would be counted twice.
+ * @workaround mammoth 1.13.0
  */
 export const showShapes = (xml: string) =>
   xml.includes('<w:drawing') || xml.includes('<mc:') ? showDrawings(chooseCopies(xml)) : xml

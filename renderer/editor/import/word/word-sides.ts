@@ -1,19 +1,19 @@
 import { childValue, elements } from './word-elements'
 import { styleReader } from './word-styles'
 
-/** The properties of a paragraph, but for those that it had before a tracked change. */
+/** The properties of a paragraph, without those from before a tracked change. */
 const PROPERTIES = /<w:pPr>(?:(?!<w:pPrChange|<\/w:pPr>).)*/gs
 
-/** Within the properties of a paragraph, its style and direction stand before its side. */
+/** The alignment of a paragraph. Its style and direction come before. */
 const SIDE = /(<w:pPr>(?:(?!<\/?w:pPr>).)*?<w:jc w:val=")(left|right|end)"/gs
 
-/** The value tells that it is off. */
+/** Captures a value that switches it off. */
 const DIRECTION = /<w:bidi(?: w:val="(?:(0|false|off)|\w+)")?\/>/
 
 /**
- * Word calls the side on which a paragraph begins its left one, also where that is the right. Returns a function
- * that gives each side in a part of the file its usual name, and writes down those that come from a style, as of
- * a signature: Mammoth passes on only a paragraph's own.
+ * In right-to-left paragraphs, "left" means right in Word. Returns a function that corrects this in a part of the
+ * file, and copies alignments from styles to paragraphs, since Mammoth only reads those of the paragraph itself.
+ * @workaround mammoth 1.13.0
  */
 export function sideReader(stylesXml: string): (xml: string) => string {
   const readStyles = styleReader(stylesXml)

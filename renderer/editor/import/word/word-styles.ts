@@ -1,8 +1,8 @@
 import { attributeOf, childValue, elements } from './word-elements'
 
 /**
- * Returns a function that gives the style of this id and those that it is based on, the nearest first. Without an
- * id, these are the styles of an ordinary paragraph.
+ * Returns a function that returns a style and those that it is based on, nearest first. Without an id, these are the
+ * styles of an ordinary paragraph.
  */
 export function styleReader(stylesXml: string): (id?: string) => readonly string[] {
   const styles = new Map(
@@ -23,17 +23,16 @@ export function styleReader(stylesXml: string): (id?: string) => readonly string
   }
 }
 
-/** Styles of the program that wrote the file. What they say is known by their name. */
+/** Built-in styles, which are recognised by their name. */
 const KNOWN_NAME = /^(heading \d|title|subtitle|toc .*|quote|intense quote|block text|quotations)$/i
 const INHERITED_NAME = /^(heading|.*quot|block)/i
 const PARAGRAPH_STYLE = /<w:style (?=[^>]*w:type="paragraph").*?<\/w:style>/gs
-/** Of headings; the levels below have no headings here, and the last one stands for text. */
+/** The outline levels that are headings. There are fewer here than in Word, and the last one is body text. */
 const OUTLINE_LEVEL = /^[0-5]$/
 
 /**
- * Gives the writer's own styles, such as a "Chapter" based on the first heading, the name of the heading or
- * quotation that they are based on: headings and quotations are recognised by it. A style may also be a heading
- * by its place in the outline alone.
+ * Renames custom styles, such as a "Chapter" based on "heading 1", to the heading or quotation that they are based
+ * on, since those are recognised by name. A style may also be a heading by its outline level alone.
  */
 export function nameOwnStyles(stylesXml: string): string {
   const readStyles = styleReader(stylesXml)

@@ -26,7 +26,7 @@ const QUOTATION_STYLES = ['Quote', 'Intense Quote', 'Block Text', 'Quotations']
 /** Of a further paragraph in an item of a list. */
 const FURTHER_ITEM_STYLE = /^List Continue/
 
-/** Formatting that Mammoth drops by default. */
+/** Formatting that Mammoth ignores by default. */
 const STYLE_MAP = [
   'u => u',
   'highlight => mark',
@@ -65,16 +65,16 @@ const SIDES = new Map([
   ['end', 'right'],
 ])
 
-/** What is at the left as text is by itself; a picture would stand in the middle. */
+/** Text is at the left by default; an image would be centred, so it needs the class. */
 const PICTURE_SIDES = new Map([...SIDES, ['left', 'left'], ['start', 'left']])
 
 /** Our own Word files have a line of dashes for a scene break without an ornament. */
 const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p(?: class="center")?>─{50}<\/p>/g
 
-/** Of a form. The editor has them only in lists, so they become the signs that Word shows. */
+/** Checkboxes of forms. The editor has checkboxes only in lists, so others become the characters that Word shows. */
 const CHECKBOX = /<input type="checkbox"( checked="checked")? \/>/g
 
-/** Of a line behind a break, and of a paragraph that has one. */
+/** Of a line after a break, and of a paragraph that has one. */
 const VERSE_INDENT =
   /(<br \/>(?:<\w[^<>]*>)*|<p(?: [^<>]*)?>(?:<\w[^<>]*>)*(?=[ \t]+[^ \t](?:(?!<\/p>).)*<br \/>))([ \t]+)/gs
 
@@ -116,7 +116,7 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
     .replace(RULE_PARAGRAPH, '<hr>')
     .replace(CHECKBOX, (_, checked) => (checked ? '☒' : '☐'))
     .replace(VERSE_INDENT, (_, start, blanks) =>
-      // one blank alone is a slip
+      // a single space is a typing mistake
       blanks === ' ' ? start : start + toFixedSpaces(blanks),
     )
     .replace(/<p class="(left|center|right)"/g, '<p align="$1"')
@@ -124,8 +124,8 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
 }
 
 /**
- * `prepareWordXml` puts the width before the words, and the side at which a picture floats. One of nearly
- * the whole text fills any column.
+ * Reads the width and the side of a floating image, which `prepareWordXml` has put before its description. An image
+ * nearly as wide as the text fills any column.
  */
 function readDescription(picture: object) {
   // missing in Mammoth's types
@@ -139,7 +139,10 @@ function readDescription(picture: object) {
   }
 }
 
-/** Mammoth gives up the whole file at a reference to a note that is not there. */
+/**
+ * Removes references to missing notes, on which Mammoth would fail.
+ * @workaround mammoth 1.13.0
+ */
 function withoutLostNotes(element: WordElement, notes: WordDocument['notes']): WordElement {
   const { children } = element
   if (!children) return element
@@ -147,7 +150,10 @@ function withoutLostNotes(element: WordElement, notes: WordDocument['notes']): W
   return { ...element, children: found.map(child => withoutLostNotes(child, notes)) }
 }
 
-/** Mammoth maps styles, but no alignments. No paragraph stands within another. */
+/**
+ * Turns alignments into styles, since Mammoth maps only those. Paragraphs are not nested.
+ * @workaround mammoth 1.13.0
+ */
 function styleAlignment(element: WordElement): WordElement {
   if (element.type === 'paragraph') return styleParagraph(element)
   const { children } = element
@@ -156,7 +162,7 @@ function styleAlignment(element: WordElement): WordElement {
     : element
 }
 
-/** With no item above it that it could belong to, such a paragraph is an ordinary one. */
+/** A further paragraph of a list item, but without an item before it, is an ordinary paragraph. */
 function freeUnlisted(elements: readonly WordElement[]): readonly WordElement[] {
   let isAfterItem = false
   return elements.map(element => {
@@ -187,8 +193,8 @@ function styleParagraph(paragraph: WordElement): WordElement {
 }
 
 /**
- * A small file can unpack to more than there is memory, and lie about that. In what this answers, no
- * part is larger than it said.
+ * Unpacks and repacks the file with a limit: a small file can unpack to more than there is memory, and state wrong
+ * sizes. In the result, no part is larger than stated.
  */
 function repack(
   bytes: Uint8Array,
@@ -233,7 +239,7 @@ function repack(
   return zipSync(parts, { level: 0 })
 }
 
-/** The reasons of fflate and Mammoth are for developers. */
+/** The messages of fflate and Mammoth are for developers. */
 function refuse(cause: unknown): never {
   throw new Error(NO_WORD_FILE, { cause })
 }

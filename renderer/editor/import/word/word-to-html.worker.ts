@@ -5,13 +5,13 @@ export type WordAnswer =
   | { readonly html: string; readonly pictures: ReadonlyMap<string, Blob> }
   | { readonly failure: string }
 
-// Loads ahead. The first conversion loads it again, and reports a failure.
+// Preloads. The first conversion loads it again, and reports a failure.
 loadWordReader().catch(() => {})
 
 addEventListener('message', async ({ data }: MessageEvent<Uint8Array>) => {
   const pictures = new Map<string, Blob>()
   const namePicture = (picture: Blob) => {
-    // random, so that no words of the text can be taken for it
+    // random, so that no text of the file can match it
     const name = `picture-${crypto.randomUUID()}`
     pictures.set(name, picture)
     return name

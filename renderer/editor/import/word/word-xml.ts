@@ -13,15 +13,15 @@ const RULE = `<w:p><w:pPr><w:pStyle w:val="${RULE_STYLE}"/></w:pPr><w:r><w:t>-</
 const EMUS_PER_PIXEL = 9525
 const PARAGRAPH_END = '</w:p>'
 
-/** Mammoth drops these with all that they hold, or reads no blank between two words. */
+/** Mammoth drops these elements with their content, or the space that they stand for. */
 const UNKNOWN_TAG = /<\/?w:(fldSimple|dir|bdo|cr|ptab|shd)(?=[ />])(?:[^<>"]|"[^<"]*")*>/g
 const KNOWN_TAGS: Readonly<Record<string, string>> = { cr: '<w:br/>', ptab: '<w:tab/>' }
 /** Highlighted words without a colour, in our own Word files. */
 const PLAIN_HIGHLIGHT = 'FFFF00'
 const SIGN = /<w:sym [^<>]*>/g
-/** Mammoth knows the signs of these. In other fonts they have their own code. */
+/** The symbol fonts that Mammoth can map to Unicode. */
 const SIGN_FONT = /^(?:Symbol|Webdings|Wingdings(?: [23])?)$/
-/** In the font of a sign, the private characters that some programs write in its place. */
+/** Text in a symbol font, which some programs write with private-use characters. */
 const TEXT_IN_SIGNS =
   /<w:rFonts [^<>]*?w:ascii="(Symbol|Webdings|Wingdings[^"]*)"(?:(?!<\/w:r>|<w:rFonts ).)*/gs
 const READING_AID =
@@ -31,7 +31,7 @@ const BUTTON = /<w:instrText[^<>]*>\s*(?:MACRO|GOTO)BUTTON\s+\S+\s+([^<]+)<\/w:i
 const CHOICE =
   /<w:ddList>(?:<w:result w:val="(\d+)"\/>)?(?:<w:default [^<>]*>)?(.*?)<\/w:ddList><\/w:ffData><\/w:fldChar>/gs
 const RUN_START = '<w:r(?: [^<>]*)?>(?:<w:rPr>(?:(?!</w:rPr>).)*</w:rPr>)?'
-/** Of a field within the instruction of another, which goes on behind it. */
+/** The result of a field inside another field's instruction. */
 const HIDDEN_RESULT = new RegExp(
   `<w:t[ >][^<]*</w:t>(?=</w:r>${RUN_START}<w:fldChar w:fldCharType="end"/></w:r>${RUN_START}<w:instrText)`,
   'gs',
@@ -44,23 +44,24 @@ const FLOATING_PICTURE =
   /(<wp:positionH [^<>]*><wp:align>(left|right)<\/wp:align>(?:(?!<wp:docPr ).)*<wp:docPr [^<>]*?descr="\d+px)/gs
 const BREAK_OF_PAGE_OR_COLUMN = /<w:br [^<>]*w:type="(?:page|column)"[^<>]*>/
 
-/** Mammoth takes it for a head whatever it says. */
+/** Mammoth reads any `tblHeader` as a header row, whatever its value. */
 const NO_TABLE_HEAD = /<w:tblHeader w:val="(?:false|0|off)"\/>/g
-/** Of a paragraph that was deleted or moved away. */
+/** The mark of a paragraph that was deleted or moved away. */
 const REMOVED_MARK = /<w:(del|moveFrom)(?: [^<>]*)?(?:\/>|><\/w:\1>)/g
 const DELETED_MARK = '<w:del/>'
 const DROP_CAP = 'LarkspineDropCap'
-/** A piece has those of several paragraphs if the first ones hold a text box. */
+/** The paragraph's own properties: text boxes before them have others. */
 const OWN_PROPERTIES = /(?<=<w:p(?: [^<>]*)?>)<w:pPr>.*?<\/w:pPr>/gs
 
-/** Mammoth joins a paragraph whose mark is deleted to the next one. */
+/** With a deleted mark, Mammoth joins a paragraph to the next one. */
 const JOIN_WITH_NEXT = `<w:pPr><w:rPr>${DELETED_MARK}</w:rPr></w:pPr>`
 const BLANK = '<w:r><w:t xml:space="preserve"> </w:t></w:r>'
 
 /**
- * Rewrites what Mammoth would drop, split or misplace: the text of fields and formulas, drawn rules,
- * drop caps, which Word keeps in a paragraph of their own, and paragraphs joined by a tracked deletion.
- * Adds the colours of highlighted words to `highlights`.
+ * Rewrites what Mammoth would drop, split or misplace: the text of fields and formulas, drawn lines, drop caps, which
+ * Word stores as a paragraph of their own, and paragraphs joined by a tracked deletion. Adds the colours of
+ * highlighted words to `highlights`.
+ * @workaround mammoth 1.13.0
  */
 export function prepareWordXml(
   xml: string,
@@ -75,7 +76,7 @@ export function prepareWordXml(
   return pieces.map(close).join('') + rest
 }
 
-/** Gives the paragraphs that such a letter was joined to their drop caps back. */
+/** Restores the drop caps of paragraphs that `prepareWordXml` has joined to their first letter. */
 export const restoreDropCaps = (html: string) =>
   html
     .replace(
@@ -91,7 +92,7 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     )
     .replace(SIGN, writeSign)
     .replace(TEXT_IN_SIGNS, nameSigns)
-    // Mammoth reads what is written in a rectangle
+    // Mammoth reads the text of rectangles
     .replace(/(<\/?v:)(?:arc|curve|line|oval|polyline)(?=[ >])/g, '$1rect')
     .replace(HIDDEN_RESULT, '')
     .replace(BUTTON, '<w:t xml:space="preserve">$1</w:t>')
@@ -130,8 +131,8 @@ function showChoice(field: string, chosen: string | undefined, entries: string):
 }
 
 /**
- * Word has only a few colours to highlight words with, so our own Word files shade them. Words that were
- * copied from a web page bring its background along, which is a shade of grey.
+ * Word has few highlight colours, so our own Word files use shading instead. A grey one is ignored: it is the
+ * background of text copied from a web page.
  */
 function readShading(tag: string, highlights: Set<string>): string {
   const fill = /w:fill="([\dA-F]{6})"/i.exec(tag)?.[1]?.toUpperCase()
@@ -145,7 +146,7 @@ function isGrey(color: string): boolean {
   return Math.max(...channels) - Math.min(...channels) < 24
 }
 
-/** Mammoth passes on the description of a picture, but not its size. */
+/** Adds the size of an image to its description, since Mammoth only keeps that. */
 function describeSize(_: string, emus: string, between: string, attributes: string, end: string) {
   const [description = ''] = ['descr', 'title']
     .map(name => new RegExp(`(?:^| )${name}="([^"]*)"`).exec(attributes)?.[1]?.trim())
@@ -154,7 +155,7 @@ function describeSize(_: string, emus: string, between: string, attributes: stri
   return `<wp:extent cx="${emus}"${between}descr="${width}px ${description}"${end}`
 }
 
-/** Mammoth would join the words before such a break to those behind it. */
+/** Mammoth would join the words before such a break to those after it. */
 function keepPagesApart(piece: string): string {
   if (!piece.includes('<w:br ')) return piece
   const pages = piece.split(BREAK_OF_PAGE_OR_COLUMN)
@@ -194,23 +195,23 @@ function closeParagraph(piece: string, next: string, readNumber: ReadNumber): st
   return numbered + PARAGRAPH_END + (isRule ? RULE : '')
 }
 
-/**
- * Joined to anything else, words would land in the first cell of a table, or get lost at the end of one or with a
- * table of contents.
- */
+/** Whether text can be joined to what follows. It would otherwise end up in the first cell of a table, or get lost. */
 function startsWithParagraph(xml: string): boolean {
   const start = xml.search(/<w:p[ >]/)
   const isOfContents = xml.includes('<w:pStyle w:val="TOC')
   return start >= 0 && !isOfContents && !/<w:tbl>|<\/w:tc>/.test(xml.slice(0, start))
 }
 
-/** A shape with no words beside it that is at least an inch long, and a few pixels high. */
+/** A drawn line: a shape without text beside it, at least an inch long and a few pixels high. */
 const isDrawnLine = (paragraph: string) =>
   paragraph.includes('<wps:') &&
   /<wp:extent cx="\d{7,}" cy="\d{1,5}"/.test(paragraph) &&
   !/<w:t[ >]/.test(paragraph)
 
-/** Word turns a typed "---" into a bottom border. A box or an underlined heading is no scene break. */
+/**
+ * Whether a paragraph has a line below it, which Word makes of a typed "---". A box or an underlined heading is no
+ * scene break.
+ */
 function hasRuleBelow(properties: string): boolean {
   const borders = between(properties, '<w:pBdr>', '</w:pBdr>')
   const isDrawn = (side: string) => {
@@ -221,7 +222,7 @@ function hasRuleBelow(properties: string): boolean {
   return isDrawn('bottom') && !['top', 'left', 'right'].some(isDrawn) && !isHeading
 }
 
-/** From the first `open` to the next `close`, both included; empty when either is missing. */
+/** Returns the text from the first `open` to the next `close`, both included; empty when either is missing. */
 function between(text: string, open: string, close: string): string {
   const start = text.indexOf(open)
   const end = start < 0 ? -1 : text.indexOf(close, start)

@@ -40,7 +40,7 @@ export function neighbourOf(editor: Editor, { node, position }: PlacedNode, side
   return place >= 0 && place < doc.content.size ? topBlockAt(doc, place) : null
 }
 
-/** Between selected blocks, the next letter would replace it with them: the writer goes on behind them. */
+/** Between selected blocks, the next letter would replace it with them: the writer goes on after them. */
 function insertBlock(tr: Transaction, position: number, block: Node | Fragment): true {
   tr.insert(position, block)
   const { from, to } = tr.selection

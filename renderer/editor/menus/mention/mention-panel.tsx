@@ -219,7 +219,7 @@ function StepField({ field, list, onChange, onKeyDown, onLeave }: StepFieldProps
   )
 }
 
-/** Puts words behind the caret, apart from what stands before it. */
+/** Puts words after the caret, apart from what stands before it. */
 function writeOn({ view }: Editor, words: string): void {
   if (!words.trim()) return
   const { tr, selection } = view.state

@@ -50,7 +50,7 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
   const isWrittenOn = step !== null && step.concept !== 'new' && query.startsWith(step.query)
   if (step && step.query !== query && !isWrittenOn) setStep(null)
 
-  /** Puts the mention in place of the "@" and the query, and leaves alone what was written behind them. */
+  /** Puts the mention in place of the "@" and the query, and leaves alone what was written after them. */
   const onInsert = (choice: MentionChoice) => {
     // read now: the text may have moved while a concept was being created
     const typed = editor.storage.mentionTrigger.get()
@@ -95,7 +95,7 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     }),
     icon: <Glyph name="plus" />,
     hint: t('editor.mention.selectType'),
-    // a sentence may go on behind an "@" that stands for nobody
+    // a sentence may go on after an "@" that stands for nobody
     isOnRequest: results.length === 0,
     onSelect: () => setStep({ query, concept: 'new' }),
   }

@@ -47,7 +47,7 @@ export function CreateStepPanel({ step, ...props }: StepProps & { readonly step:
   return <Step {...props} />
 }
 
-/** What is typed next stands behind the words that something was made of, and not in their place. */
+/** What is typed next comes after the words that something was made of, and not in their place. */
 const goBehind = (editor: Editor) =>
   editor.chain().setTextSelection(editor.state.selection.to).unsetMark('link').run()
 

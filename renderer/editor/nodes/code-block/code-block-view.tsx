@@ -46,7 +46,7 @@ export function CodeBlockNodeView({
 
 /**
  * Tiptap draws the code first and then moves it into its frame, where the browser loses an end of the selection that
- * lies in it. After an undo, the next key would delete all lines of the code before or behind what was selected.
+ * lies in it. After an undo, the next key would delete all lines of the code before or after what was selected.
  */
 function keepSelectionOverBorder({ view }: Editor): void {
   if (view.hasFocus() && !view.state.selection.empty) view.focus()

@@ -6,7 +6,7 @@ export const isUnsavedImage = ({ src, imageId }: Readonly<Record<string, unknown
   !isSvg(src) &&
   typeof imageId !== 'number'
 
-/** Browsers skip blanks and control characters in such an address. */
+/** Browsers skip spaces and control characters in such an address. */
 const SVG_ADDRESS = new RegExp(`^[\\0- ]*${[...'data:image/svg'].join('[\\0- ]*')}`, 'i')
 
 /** These are not shown: a small one can keep the page busy for hours, each time its text is opened. */

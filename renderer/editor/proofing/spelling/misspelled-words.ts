@@ -14,7 +14,7 @@ const wordsOfBlocks = new WeakMap<Node, readonly SpelledWord[]>()
 export function wordsOf(block: Node): readonly SpelledWord[] {
   let words = wordsOfBlocks.get(block)
   if (!words) {
-    // the "s" behind a mention is too short to be judged, but its "ll" is not
+    // the "s" after a mention is too short to be judged, but its "ll" is not
     const text = blockText(block).replace(/\ufffc['’]\p{L}+/gu, rest => ' '.repeat(rest.length))
     words = spelledWords(text).filter(({ word, offset }) =>
       isProse(block, offset, offset + word.length),

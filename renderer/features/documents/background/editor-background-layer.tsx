@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 
-/** The picture behind a text. */
+/** The picture after a text. */
 export const EditorBackgroundLayer = ({ style }: { readonly style: CSSProperties | null }) =>
   style && (
     <div className="editor-background" aria-hidden="true">

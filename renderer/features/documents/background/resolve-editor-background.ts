@@ -24,7 +24,7 @@ export function backgroundModeOf(stored: unknown, ownImageId: unknown): Backgrou
   return isImageId(ownImageId) ? 'custom' : 'studio'
 }
 
-/** The picture behind a text, and how it is drawn; null for none. */
+/** The picture after a text, and how it is drawn; null for none. */
 export function resolveEditorBackground(
   mode: unknown,
   custom: StoredImageSettings,

@@ -8,7 +8,7 @@ import { resolveEditorBackground } from './resolve-editor-background'
 type ImageFields =
   'id' | 'opacity' | 'size' | 'position_x' | 'position_y' | 'blur' | 'zoom' | 'mode'
 
-/** What segments and concepts store of the page behind their text. */
+/** What segments and concepts store of the page after their text. */
 export type DocumentAppearance = Pick<
   SegmentRecord,
   | 'editor_background_color'
@@ -24,7 +24,7 @@ export type BackgroundDraft = Partial<
 
 const OPACITY_WHEN_UNSET = 0.25
 
-/** The page behind a document's text: its colour, its picture, and both pictures that it may have. */
+/** The page after a document's text: its colour, its picture, and both pictures that it may have. */
 export function useEditorBackground(
   projectId: number,
   document: DocumentAppearance,

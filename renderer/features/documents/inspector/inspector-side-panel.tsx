@@ -136,7 +136,7 @@ function useFocusReturn() {
 }
 
 /**
- * Leads into an overlay that was opened by keyboard. The text comes behind the button that opens it, and Escape, the
+ * Leads into an overlay that was opened by keyboard. The text comes after the button that opens it, and Escape, the
  * way out of the text, closes it again: nobody got in there without a pointer.
  */
 function useFocusByKeyboard(

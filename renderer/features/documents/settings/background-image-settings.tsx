@@ -21,7 +21,7 @@ const COLUMNS = {
   positionY: 'editor_background_image_position_y',
 } as const
 
-/** The picture behind this document's text: its own, none, or the one that its kind has by itself. */
+/** The picture after this document's text: its own, none, or the one that its kind has by itself. */
 export function BackgroundImageSettings(props: DocumentAppearanceProps) {
   const { t } = useTranslation()
   const { projectId, document, background, onChange } = props

@@ -17,7 +17,7 @@ export type SplitPlan = {
 
 export type SplitOutcome = SplitPlan | { readonly problem: PlainTextKey }
 
-/** Plans how a text comes apart: behind the caret, or around what is selected. The editor stays as it is. */
+/** Plans how a text comes apart: after the caret, or around what is selected. The editor stays as it is. */
 export const planSplit = (state: EditorState, name?: string): SplitOutcome =>
   state.selection.empty ? splitAtCursor(state) : splitSelection(state, name)
 

@@ -41,7 +41,7 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
       .catch(() => null)
     if (branches && branches.length <= 1) return split(request)
     resumeWriting(editor)
-    // what was typed meanwhile stands behind the selection
+    // what was typed meanwhile comes after the selection
     const { doc } = editor.state
     setPending({ ...request, document: doc, selection: selection.getBookmark().resolve(doc) })
   }

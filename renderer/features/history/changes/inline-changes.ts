@@ -3,7 +3,7 @@ import { type BlockEntry, cleanText } from './block-entries'
 import { type ChangedSpan, changedSpans, type DiffBudget, type Range } from './changed-spans'
 import type { TextChange } from './text-change'
 
-/** Words, and every other character by itself. So are the letters of scripts without blanks. */
+/** Words, and every other character by itself. So are the letters of scripts without spaces. */
 const TOKEN =
   /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Thai}]\p{M}*|[\p{L}\p{N}\p{M}]+(?:['’]\p{L}+)*|./gsu
 
@@ -61,7 +61,7 @@ function tokenize(text: string) {
   }
 }
 
-/** A rewritten phrase shares its blanks with the old one; marked word by word, neither could be read. */
+/** A rewritten phrase shares its spaces with the old one; marked word by word, neither could be read. */
 function joinOverSpace(first: ChangedSpan, second: ChangedSpan, newerText: string) {
   const isChanged = (side: keyof ChangedSpan) =>
     first[side].to > first[side].from || second[side].to > second[side].from

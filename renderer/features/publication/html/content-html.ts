@@ -92,7 +92,7 @@ function tidy(container: HTMLElement): void {
   }
 }
 
-/** Browsers open an address with blanks, quotes or brackets in it; the checkers of shops refuse the book. */
+/** Browsers open an address with spaces, quotes or brackets in it; the checkers of shops refuse the book. */
 const encodeAddress = (link: HTMLElement) =>
   link
     .getAttribute('href')!

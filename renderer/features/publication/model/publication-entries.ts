@@ -97,7 +97,7 @@ export function collectTocEntries(entries: readonly PublicationEntry[]): TocEntr
   })
 }
 
-/** Behind the texts of the body that a chapter follows, unless the writer has broken the page there. */
+/** After the texts of the body that a chapter follows, unless the writer has broken the page there. */
 function withAutomaticPageBreaks(entries: readonly PublicationEntry[]): PublicationEntry[] {
   return entries.flatMap((entry, index): PublicationEntry[] => {
     const following = entries.slice(index + 1)

@@ -77,7 +77,7 @@ function joinDashes(text: Text): void {
   text.replaceWith(...parts.map((part, index) => (index % 2 === 0 ? part : joined(text, part))))
 }
 
-/** Behind a word in italics or bold, a dash begins a text of its own. */
+/** After a word in italics or bold, a dash begins a text of its own. */
 function joinToWordBefore(text: Text, before: Text | undefined): void {
   const [dashes] = /^—+/.exec(text.data) ?? []
   const [letter] = /\S$/u.exec(before?.data ?? '') ?? []

@@ -80,7 +80,7 @@ function lineStarts(paragraph: Element, range: Range): Place[] {
   return starts
 }
 
-/** Outside the marks that begin with the text: an empty one would stay behind, as high as its type. */
+/** Outside the marks that begin with the text: an empty one would stay after, as high as its type. */
 function beforeText(text: Text, paragraph: Element): Place {
   let node: Node = text
   while (!node.previousSibling && node.parentNode !== paragraph) node = node.parentNode!

@@ -68,7 +68,7 @@ export class QuickKeySensor implements SensorInstance {
   }
 }
 
-/** A letter or a shortcut. Whoever goes on with one needs the blanks and arrows there, and not for the item. */
+/** A letter or a shortcut. Whoever goes on with one needs the spaces and arrows there, and not for the item. */
 const isMeantElsewhere = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
   key !== ' ' && (key.length === 1 || ctrlKey || metaKey || altKey)
 

@@ -25,7 +25,7 @@ const TYPO_CORRECTIONS: ReadonlyMap<string, string> = new Map([
   ['definately', 'definitely'],
 ])
 
-/** What separates words for the index, besides blanks: O'Malley is kept as "o" and "malley". */
+/** What separates words for the index, besides spaces: O'Malley is kept as "o" and "malley". */
 const SEPARATORS = /[^\p{L}\p{M}\p{N}]+/gu
 
 /** A word as it was typed and, where it holds an apostrophe or hyphen, in one piece as well. */

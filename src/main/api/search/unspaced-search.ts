@@ -3,7 +3,7 @@ import { SNIPPET_HIGHLIGHT_END, SNIPPET_HIGHLIGHT_START } from '@shared/search/s
 import { anyOfWords } from '@shared/utils/any-of-words'
 import { EDIT_TIME } from './edit-time'
 
-/** Scripts without blanks between words: the index takes a whole run of letters for one word. */
+/** Scripts without spaces between words: the index takes a whole run of letters for one word. */
 const UNSPACED =
   /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Thai}\p{sc=Lao}\p{sc=Khmer}\p{sc=Myanmar}]/u
 

@@ -25,7 +25,7 @@ export function escapeMarkdownWithAddresses(text: string): string {
 }
 
 /**
- * For the start of a paragraph or of a line in it, where a dash begins a list, and "1." and "[x]" do too. Blanks
+ * For the start of a paragraph or of a line in it, where a dash begins a list, and "1." and "[x]" do too. Spaces
  * there would make it code; fixed ones, which indent a line of verse, and those of other scripts do not.
  */
 export function escapeLineStart(line: string): string {

@@ -20,7 +20,7 @@ const SIGNS: Readonly<Record<string, readonly [string, string]>> = {
   superscript: ['<sup>', '</sup>'],
 }
 
-/** Signs beside their like, as in `++C+++`, would part the markup at the wrong place. */
+/** Signs beside their like, as in `++C+++`, would separate the markup at the wrong place. */
 const EDGES: ReadonlyMap<string, RegExp> = new Map([
   ['++', /^\+|(?<!\\)\+$/g],
   ['==', /^=|(?<!\\)=$/g],
@@ -63,7 +63,7 @@ const isLinkOut = (mark: LooseNode) =>
   mark.type === 'link' && !isProgramPath(attributesOf(mark).href)
 
 /**
- * Within marked words, readers take signs for an opening pair where no blank follows, and for a closing one behind a
+ * Within marked words, readers take signs for an opening pair where no space follows, and for a closing one after a
  * letter.
  */
 function renderRuns(runs: readonly Run[], isInner = false): string {
@@ -122,7 +122,7 @@ function wrap(mark: LooseNode, runs: readonly Run[], neighbours: Neighbours): st
   const text = renderRuns(runs, true)
   const words = text.trim()
   if (!words) return text
-  // Signs next to a blank are no markup: the blanks stay outside.
+  // Signs next to a space are no markup: the spaces stay outside.
   const start = text.indexOf(words)
   // Neither are signs between a letter and punctuation, as in `*Wait—*he`, or those that touch others.
   const needsTag =

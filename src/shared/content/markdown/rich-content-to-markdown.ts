@@ -40,12 +40,12 @@ function renderNodes(nodes: readonly unknown[], separator: string): string {
   return parts.join(separator)
 }
 
-/** It parts scenes: the lines around it stand further apart. The signs of a heading without words would be text. */
+/** It separates scenes: the lines around it stand further apart. The signs of a heading without words would be text. */
 const isBlankLine = (node: LooseNode) =>
   (node.type === 'paragraph' || node.type === 'heading') && childrenOf(node).length === 0
 
 /**
- * Markdown would make one list of both: the notes behind a list would get other numbers than their marks, and boxes
+ * Markdown would make one list of both: the notes after a list would get other numbers than their marks, and boxes
  * beside plain items would be lost.
  */
 function continuesList(nodes: readonly unknown[], at: number): boolean {
@@ -106,10 +106,10 @@ const renderHeading = (children: readonly unknown[]) =>
     .replace(/\s*\n/g, ' ')
     .replace(/(?<=^|\s)#+\s*$/, '\\$&')
 
-/** Between stanzas, a line of blanks would end the paragraph. */
+/** Between stanzas, a line of spaces would end the paragraph. */
 const EMPTY_LINE = /^ {2,}\n(?=[ \t\n]*[^ \t\n])/gm
 
-/** Markdown ignores ordinary blanks at the start of a line. */
+/** Markdown ignores ordinary spaces at the start of a line. */
 const keepVerse = (text: string) =>
   text.includes('\n')
     ? text.replace(EMPTY_LINE, '\\\n').replace(/^(?: {2,}|\t+)/gm, toFixedSpaces)
@@ -148,7 +148,7 @@ function renderItems(
   return texts.length === 1 && /^\S+ $/.test(texts[0]!) ? '' : texts.join('\n')
 }
 
-/** Behind words, a number other than 1 and a sign without words would be a part of them. */
+/** After words, a number other than 1 and a sign without words would be a part of them. */
 const FIRST_ITEM = /^(?:-|1\.) \S/
 
 /** A list below an item's words follows them at once; further paragraphs stand apart. */

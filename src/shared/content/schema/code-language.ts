@@ -1,5 +1,5 @@
 /**
- * One class name at most. A pasted language may hold blanks, and "x fixed inset-0" would apply the
+ * One class name at most. A pasted language may hold spaces, and "x fixed inset-0" would apply the
  * page's own utility classes.
  */
 export function codeLanguageClass(language: unknown): string | undefined {

@@ -4,7 +4,7 @@ import { idAttribute, textAttribute } from './html-attribute'
 /** The words that a note is pinned to. */
 export const NoteAnchor = Mark.create({
   name: 'noteAnchor',
-  inclusive: false, // what is typed behind the passage is no part of it
+  inclusive: false, // what is typed after the passage is no part of it
   keepOnSplit: false,
   excludes: '', // the passages of two notes may overlap
   clearable: false, // clearing the look of words must not lose what is said of them
