@@ -2,6 +2,7 @@ import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { patchListedConcept } from '@pages/foundation/data/concepts/concepts'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import type { ConceptRecord } from '@pages/foundation/data/documents/entity-records'
+import { patchRelatedConcepts } from '@pages/foundation/data/folders/planning-graphs'
 import { pickFields } from '@pages/foundation/data/optimistic-fields'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import type { QueryClient } from '@tanstack/react-query'
@@ -13,12 +14,13 @@ const TEXT_FIELDS = ['description', 'content_hash', 'word_count', 'branchId', 'h
 
 /** Brings everything that shows a concept up to date after its primary text was saved. */
 export function refreshAfterConceptText(client: QueryClient, saved: SavedConcept) {
-  const { id, project_id: projectId, linksChanged, notesMoved } = saved
+  const { id, project_id: projectId, linksChanged, notesMoved, planning_excerpt: excerpt } = saved
   const key = documentKeys.concept(id)
   const isRenamed = client.getQueryData<ConceptRecord>(key)?.name !== saved.name
   const fields = pickFields(saved, [...TEXT_FIELDS, 'name', 'updated_at'])
   client.setQueryData<ConceptRecord>(key, concept => concept && { ...concept, ...fields })
   patchListedConcept(client, saved, pickFields(saved, LIST_FIELDS))
+  if (typeof excerpt === 'string') patchRelatedConcepts(client, { id, excerpt })
   const changes = { linksChanged, notesMoved, isRenamed }
   return refreshAfter(client, 'conceptTextSaved', { projectId, id, ...changes })
 }

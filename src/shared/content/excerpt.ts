@@ -3,6 +3,7 @@ import { getEntityMentionLabel } from './entity-mentions'
 import { attributesOf, childrenOf, deserialize, isLooseNode } from './rich-content'
 
 const PLANNING_EXCERPT_LENGTH = 420
+const CONCEPT_EXCERPT_LENGTH = 90
 
 /** The opening words of a document. What lies beyond the length is never looked at. */
 export function getBoundedRichTextExcerpt(content: unknown, maxLength: number): string {
@@ -22,6 +23,10 @@ export function buildSegmentPlanningProjection(content: unknown): { planning_exc
   const excerpt = getBoundedRichTextExcerpt(content, PLANNING_EXCERPT_LENGTH)
   return { planning_excerpt: collapseWhitespace(excerpt) }
 }
+
+/** What the planning views show of a concept beside a segment that is related to it. */
+export const excerptOfConcept = (content: unknown): string =>
+  collapseWhitespace(getBoundedRichTextExcerpt(content, CONCEPT_EXCERPT_LENGTH))
 
 /** The first characters of a text, never half of one. */
 export function cutText(text: string, maxLength: number): string {

@@ -8,6 +8,7 @@ export type FolderPlanning = Awaited<ReturnType<WindowApi['getFolderPlanning']>>
 type ProjectOutline = Awaited<ReturnType<WindowApi['getProjectOutline']>>
 type FolderNode = FolderPlanning['graphRoot']
 type PlanningNode = FolderNode | FolderNode['children'][number]
+type SegmentNode = Exclude<PlanningNode, { readonly type: 'folder' }>
 
 type ShownSegment = {
   readonly id: number
@@ -17,49 +18,59 @@ type ShownSegment = {
 }
 
 /** Shows what a saved segment looks like now in every plan that holds it. */
-export function patchPlans(client: QueryClient, segment: ShownSegment): void {
+export function patchPlans(client: QueryClient, shown: ShownSegment): void {
+  patchGraphs(client, segment => withFields(segment, shown))
   client.setQueriesData<FolderPlanning>(
     { queryKey: folderKeys.segmentGraphOfFolder() },
-    planning => (planning?.segments ? patchPlanning(planning, segment) : planning),
-  )
-  client.setQueriesData<ProjectOutline>(
-    { queryKey: folderKeys.segmentGraphOfProject() },
-    outline => outline && patchGraph(outline, segment),
+    planning => {
+      if (!planning?.segments) return planning
+      const segments = mapChanged(planning.segments, entry => withFields(entry, shown))
+      return segments === planning.segments ? planning : { ...planning, segments }
+    },
   )
 }
 
-function patchPlanning(planning: FolderPlanning, segment: ShownSegment): FolderPlanning {
-  const segments = mapChanged(planning.segments, entry =>
-    entry.id === segment.id ? withFields(entry, segment) : entry,
+/** Shows the new opening of a concept beside the segments that are related to it. */
+export function patchRelatedConcepts(
+  client: QueryClient,
+  concept: { readonly id: number; readonly excerpt: string },
+): void {
+  patchGraphs(client, segment => {
+    const relatedConcepts = mapChanged(segment.relatedConcepts, related =>
+      withFields(related, concept),
+    )
+    return relatedConcepts === segment.relatedConcepts ? segment : { ...segment, relatedConcepts }
+  })
+}
+
+type SegmentChange = (segment: SegmentNode) => SegmentNode
+
+function patchGraphs(client: QueryClient, change: SegmentChange): void {
+  const keys = [folderKeys.segmentGraphOfFolder(), folderKeys.segmentGraphOfProject()]
+  for (const queryKey of keys) {
+    client.setQueriesData<ProjectOutline>({ queryKey }, plan => {
+      if (!plan) return plan
+      const graphRoot = patchFolderNode(plan.graphRoot, change)
+      return graphRoot === plan.graphRoot ? plan : { ...plan, graphRoot }
+    })
+  }
+}
+
+function patchFolderNode(folder: FolderNode, change: SegmentChange): FolderNode {
+  const children = mapChanged(folder.children, node =>
+    node.type === 'folder' ? patchFolderNode(node, change) : change(node),
   )
-  const patched = patchGraph(planning, segment)
-  return segments === planning.segments ? patched : { ...patched, segments }
-}
-
-function patchGraph<Plan extends { readonly graphRoot: FolderNode }>(
-  plan: Plan,
-  segment: ShownSegment,
-): Plan {
-  const graphRoot = patchFolderNode(plan.graphRoot, segment)
-  return graphRoot === plan.graphRoot ? plan : { ...plan, graphRoot }
-}
-
-function patchFolderNode(folder: FolderNode, segment: ShownSegment): FolderNode {
-  const children = mapChanged(folder.children, node => patchNode(node, segment))
   if (children === folder.children) return folder
   const word_count = children.reduce((total, child) => total + child.word_count, 0)
   return { ...folder, children, word_count, excerpt: excerptOfFolder(children) }
 }
 
-function patchNode<Node extends PlanningNode>(node: Node, segment: ShownSegment): Node {
-  if (node.type === 'folder') return patchFolderNode(node, segment) as Node
-  return node.id === segment.id ? withFields(node, segment) : node
-}
+type Identified = { readonly id: number }
 
-/** The same record when it shows all of this already. */
-function withFields<Entry extends object>(entry: Entry, { id, ...fields }: ShownSegment): Entry {
-  const isSame = Object.entries(fields).every(
+/** The same record when it is another one's, or shows all of this already. */
+function withFields<Entry extends Identified>(entry: Entry, shown: Identified): Entry {
+  const isSame = Object.entries(shown).every(
     ([name, value]) => (entry as Record<string, unknown>)[name] === value,
   )
-  return isSame ? entry : { ...entry, ...fields }
+  return entry.id !== shown.id || isSame ? entry : { ...entry, ...shown }
 }

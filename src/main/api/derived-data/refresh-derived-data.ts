@@ -3,7 +3,7 @@ import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { markMentionsOutdated } from '@main/api/entity-links/outdated-links'
 import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
 import type { Transaction } from '@main/db/database'
-import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
+import { buildSegmentPlanningProjection, excerptOfConcept } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { deserialize, isLooseNode } from '@shared/content/rich-content'
 import { keepEditTime } from '@shared/db/columns'
@@ -22,7 +22,7 @@ import {
 export type DerivedDataChange = {
   /** Whether views of links have to be read again. */
   readonly linksChanged: boolean
-  /** Given for a segment whose text was saved. */
+  /** What the planning views show of it now. Given when the text was saved. */
   readonly planningProjection?: { readonly planning_excerpt: string }
 }
 
@@ -59,7 +59,7 @@ export function refreshDocumentDerivedData(
   const planningProjection =
     owner.type === 'segment'
       ? refreshSegment(transaction, owner.id, row, content, legacyText)
-      : undefined
+      : { planning_excerpt: excerptOfConcept(content) }
   if (owner.type === 'concept') {
     upsertConceptSearchEntry(transaction, { ...row, id: owner.id }, content ?? legacyText)
   }

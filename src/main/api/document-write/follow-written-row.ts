@@ -37,6 +37,8 @@ type RowChange<Row> = {
 export type SavedDocument<Row> = Omit<Row, 'description'> &
   Partial<RecordedChange> & {
     readonly description: unknown
+    /** What the planning views show of it. */
+    readonly planning_excerpt?: string | null
     /** Whether views of links have to be read again. */
     readonly linksChanged: boolean
     /** Whether notes came or left with their passages. */

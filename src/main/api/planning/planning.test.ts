@@ -128,6 +128,8 @@ describe('the outline of a project', () => {
     const { graphRoot } = await getProjectOutline(projectId)
     const excerpt = 'Only Annabel slept.'
     expect(graphRoot.children).toMatchObject([{ excerpt, relatedConcepts: [{ excerpt }] }])
+    // from which an open outline takes it
+    expect(await updateConcept(beth, { description })).toMatchObject({ planning_excerpt: excerpt })
   })
 
   it('ends on folders that lie in each other, and on a project that is not there', async () => {

@@ -5,9 +5,8 @@ import { isOneOf } from '@main/db/json-list'
 import { isDisplayedImage } from '@main/db/live-rows'
 import { chunksOf } from '@main/utils/chunks'
 import { resolveConceptColor } from '@shared/colors/hex-color'
-import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import type { CurrentNames } from '@shared/content/entity-mentions'
-import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
+import { excerptOfConcept } from '@shared/content/excerpt'
 import { deserialize } from '@shared/content/rich-content'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -15,7 +14,6 @@ import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, isNull } from 'drizzle-orm'
 import type { SegmentRelationship } from './segment-relationships'
 
-const EXCERPT_LENGTH = 90
 const CARDS_AT_ONCE = 200
 
 type ConceptCard = ReturnType<typeof readConceptCards>[number]
@@ -100,9 +98,7 @@ function readConceptCards(projectId: number, conceptIds: readonly number[], name
     .all()
     .map(({ description, icon, color, typeIcon, typeColor, ...card }) => ({
       ...card,
-      excerpt: collapseWhitespace(
-        getBoundedRichTextExcerpt(withNames(deserialize(description), names), EXCERPT_LENGTH),
-      ),
+      excerpt: excerptOfConcept(withNames(deserialize(description), names)),
       icon: icon ?? typeIcon,
       type_color: resolveConceptColor(color, typeColor),
       inherited_type_color: typeColor,
