@@ -96,10 +96,19 @@ async function visitScreens(page: Page) {
 async function visitChapters(page: Page) {
   for (let at = 0; at < CHAPTERS; at += 1) {
     const name = chapterName(at)
-    await scrollToRow(page, name)
-    await page.getByRole('treeitem', { name, exact: true }).click()
+    await clickRow(page, name)
     await page.getByRole('textbox', { name, exact: true }).waitFor()
   }
+}
+
+/** The tree may still scroll to the page that was opened last, and take the row away again. */
+async function clickRow(page: Page, name: string) {
+  const row = page.getByRole('treeitem', { name, exact: true })
+  await scrollToRow(page, name)
+  await row.click({ timeout: 5000 }).catch(async () => {
+    await scrollToRow(page, name)
+    await row.click()
+  })
 }
 
 /** Downwards from where the tree stands, and then once more from its top. */
