@@ -1,7 +1,7 @@
 import { Extension } from '@tiptap/core'
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 
-/** What may follow a name. */
+/** What may follow a name without a space. */
 const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-–—]/
 
 const key = new PluginKey<boolean>('addedSpace')
@@ -11,7 +11,7 @@ export const needsSpace = (words = '') => !BEHIND_NAME.test(words)
 
 export const markAddedSpace = (tr: Transaction) => tr.setMeta(key, true)
 
-/** The space that comes with an accepted name gives way to the space or punctuation mark that is typed next. */
+/** Accepting a name adds a space. Typing a space or a punctuation mark next replaces it. */
 export const AddedSpace = Extension.create({
   name: 'addedSpace',
 
@@ -21,18 +21,18 @@ export const AddedSpace = Extension.create({
       state: {
         init: () => false,
         apply(tr, isAdded, { selection }) {
-          // blocks get their ids in one of these
+          // such as the one that sets block ids
           if (tr.getMeta('appendedTransaction')) return isAdded
           return tr.getMeta(key) ?? (isAdded && !tr.docChanged && tr.selection.eq(selection))
         },
       },
       props: {
-        // before the letter is there: shorthands read the words before it
+        // on keydown, before input rules read the text
         handleKeyDown({ state, dispatch }, { key: typed, ctrlKey, altKey, metaKey }) {
           const isTyped = typed.length === 1 && !metaKey && ctrlKey === altKey
           if (!isTyped || !key.getState(state) || !BEHIND_NAME.test(typed)) return false
           const { from } = state.selection
-          // a rule of typing, which passes forward-only mode
+          // marked as an input rule, which forward-only mode allows
           dispatch(state.tr.delete(from - 1, from).setMeta('inputRule', true))
           return false
         },

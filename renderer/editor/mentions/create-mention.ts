@@ -12,7 +12,7 @@ export type MentionChoice = DocumentOwner & {
   readonly label: string
   /** Shows this alias instead of the name. */
   readonly aliasId?: number | null
-  /** The first letter that the writer gave the name, where it has another. */
+  /** Whether the writer typed a capital first letter, if that differs from the name. */
   readonly isCapitalized?: boolean | null
 }
 
@@ -61,7 +61,7 @@ export function insertEntityMention(
   const content = addsSpace ? [mention, schema.text(' ', marks)] : mention
   menuAction(editor)
     .command(({ tr }) => {
-      // like a typed shorthand, this passes forward-only mode
+      // marked as an input rule, which forward-only mode allows
       tr.replaceWith(from, to, content).setMeta('inputRule', true)
       if (addsSpace) markAddedSpace(tr)
       return Boolean(tr.ensureMarks(marks))

@@ -33,7 +33,7 @@ function changesLinks(tr: Transaction): boolean {
   )
 }
 
-/** In order, with those that only touch the range: a letter typed into a link changes none. */
+/** The links in a range, in order, and those that touch it: typing inside a link changes none. */
 function linksAround(doc: Node, from: number, to: number): Mark[] {
   const links: Mark[] = []
   doc.nodesBetween(Math.max(0, from - 1), Math.min(doc.content.size, to + 1), ({ marks }) => {

@@ -16,7 +16,7 @@ import {
 } from '../suggestions/inline-suggestion'
 import { canHoldMention, choiceOfMatch, insertEntityMention, isLinkOrCode } from './create-mention'
 
-/** Without a lookup nothing is offered. The concept whose own text is open never is. */
+/** Without a lookup nothing is suggested. Nor is the concept whose own text is open. */
 type Names = { readonly lookup?: ConceptLinkLookup; readonly excludedConceptId?: number }
 
 /** A match, and the typed text that it would replace. */
@@ -63,7 +63,7 @@ export const ConceptLinkSuggestions = Extension.create({
         state: { init: () => ({ isTyping: false, suggestion: null }), apply },
         view: () =>
           revealAfterPause(
-            // while a name is typed after an "@", the picker is at work
+            // while the mention picker is open
             () =>
               current()?.status === 'hidden' && !editor.storage.mentionTrigger?.get() && current(),
             () => send(editor, { change: { status: 'visible' } }),

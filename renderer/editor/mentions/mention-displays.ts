@@ -29,7 +29,7 @@ declare module '@tiptap/core' {
   }
 }
 
-/** Gives mentions and speakers their current names. Without `subscribe` they show their stored labels. */
+/** Shows the current names of mentions and speakers. Without `subscribe` they show their stored labels. */
 export const MentionDisplays = Extension.create<Options, Displays>({
   name: 'mentionDisplays',
   addStorage() {
@@ -50,7 +50,7 @@ export const MentionDisplays = Extension.create<Options, Displays>({
   },
 })
 
-/** What a mention reads on the screen. Its stored label may be older. */
+/** The label that a mention shows. The stored one may be older. */
 export function shownMentionLabel(
   editor: Editor | undefined,
   attributes: RichContentAttributes | undefined = {},
@@ -67,8 +67,8 @@ export function shownMentionLabel(
 }
 
 /**
- * In other programs the address of a mention leads nowhere, and each name would stand there as a blue link.
- * All that leads to a page of the project says which project that is.
+ * For the clipboard: removes the addresses of mentions, which would be dead links in other programs, and adds the
+ * project's id to all links into the project.
  */
 function clipboardSerializerFor(schema: Schema, getProjectId: () => number | null) {
   const marks = DOMSerializer.marksFromSchema(schema)
@@ -92,16 +92,13 @@ function clipboardSerializerFor(schema: Schema, getProjectId: () => number | nul
   )
 }
 
-/**
- * In another project a mention, link or speaker would lead nowhere, and change its name with a book that isn't
- * open. Without its attributes it is plain text.
- */
+/** Text copied from another project loses its mentions, links and speakers, whose ids mean something else here. */
 export const withoutForeignReferences = (html: string, projectId: number | null) =>
   html.replace(/ data-project="(\d+)"(?: (?!data-pm-slice)[\w-]+="[^"]*")*/g, (attributes, id) =>
     projectId === null || Number(id) === projectId ? attributes : '',
   )
 
-/** Copied text goes to other programs with the names that are shown, not the stored labels. */
+/** Replaces stored labels by the current names in copied text. */
 const withShownLabels = (editor: Editor, { content }: Fragment): Fragment =>
   Fragment.fromArray(
     content.map(node => {

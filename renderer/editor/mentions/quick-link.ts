@@ -32,10 +32,13 @@ export function findExactConceptMatch(
   return match ? { match, range: { from: start, to: start + text.trim().length } } : null
 }
 
-/** A name as it is written, and as it begins a sentence. Other letters make another word: "will" is not Will. */
+/**
+ * The forms in which a name is found: as written, and capitalised. Other capitals are other words: "will" is not
+ * Will.
+ */
 const formsOf = (name: string) => [name, capitalized(name)]
 
-/** Where a name stands as whole words in plain text: not in links, code or addresses. */
+/** Finds a name as whole words in plain text, but not in links, code or addresses. */
 export function findUnlinkedMentions(doc: Node, name: string): DocumentRange[] {
   const words = formsOf(collapseSpaces(name.normalize('NFKC')))
     .map(form => form.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&').replaceAll(' ', '[^\\S\\n]+'))
@@ -61,7 +64,7 @@ const isPlain = (doc: Node, { from, to }: DocumentRange) =>
 const linkToConcept = ({ conceptId: id, conceptName: name }: ConceptLinkMatch) =>
   entityLinkAttributes({ type: 'concept', id, name })
 
-/** Ties the words of each range to a concept, as one step of the history. Only its name becomes a mention. */
+/** Links each range to a concept, as one undo step. Text that is the concept's name becomes a mention. */
 export function linkMentions(
   editor: Editor,
   match: ConceptLinkMatch,

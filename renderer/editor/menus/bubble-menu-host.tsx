@@ -11,15 +11,15 @@ import './menus.css'
 type BubbleMenuHostProps<Place> = {
   readonly editor: Editor
   /**
-   * Returns what in the text the menu belongs to, as a small value. Called after each change, so it
-   * must be fast.
+   * Returns what the menu is about, as a value that is cheap to compare; null to hide it. Called after each
+   * transaction.
    */
   readonly getPlace: (state: EditorState) => Place | null
   readonly getRect: (editor: Editor, place: Place) => DOMRect
   readonly getSide?: (state: EditorState) => 'top' | 'bottom'
-  /** Pixels to keep free below the place, covering the end of it if need be. */
+  /** Pixels to keep free below the menu's target, covering its end if necessary. */
   readonly roomBelow?: number
-  /** Not yet: the place may still change. */
+  /** Delays the menu while the selection may still change. */
   readonly isHeldBack?: boolean
   readonly onClosed?: () => void
   readonly children: ReactNode
@@ -47,8 +47,8 @@ export function BubbleMenuHost<Place>({
   const hasOpenPopup = useHasOpenPopup(content)
   useWayBack(editor, content)
   if (place !== null && place !== lastPlace) setLastPlace(place)
-  // Escape holds until the writer goes elsewhere, or asks for the toolbar, which then has to be there
-  // before the key goes on
+  // Escape hides the menu until the selection changes or Alt+F10 asks for it. In the latter case the menu must be
+  // rendered before the key event is handled further.
   if (dismissed !== null && place !== dismissed) setDismissed(null)
   useKeyInText(editor, 'Alt-F10', () => {
     if (dismissed !== null) flushSync(() => setDismissed(null))
@@ -65,7 +65,7 @@ export function BubbleMenuHost<Place>({
     }),
     [editor, lastPlace, getRect, roomBelow],
   )
-  // over the first line in sight it would cover the bar of the page: there it goes below
+  // above the first visible line it would cover the page's top bar, so it goes below
   const belowTopBar = useMemo(
     () => (lastPlace === null ? 0 : { top: rectOfPage(editor)?.top, left: 8, right: 8, bottom: 8 }),
     [editor, lastPlace],
@@ -98,17 +98,21 @@ const rectOfPage = ({ view }: Editor) => scrollerOf(view.dom)?.getBoundingClient
 /** A toolbar and the gap below it. */
 const TOOLBAR_ROOM = 52
 
-/** A long table or a whole chapter begins far above the window: its toolbar stays at the head of the page. */
+/** For a tall target whose start is scrolled out, the toolbar stays at the top of the page. */
 function visiblePartOf(editor: Editor, place: DOMRect, roomBelow: number): DOMRect {
   const page = rectOfPage(editor)
   if (!page) return place
   const top = Math.max(place.top, page.top + TOOLBAR_ROOM)
-  // a selection that fills the page would leave a form no room above or below it
+  // a selection that fills the page would leave no room for the menu
   const bottom = Math.min(place.bottom, page.bottom, Math.max(top + 24, page.bottom - roomBelow))
   return top < bottom ? new DOMRect(place.left, top, place.width, bottom - top) : place
 }
 
-/** Tab leads from the last control back to the text. No button opened the popover, so its focus guards lead nowhere. */
+/**
+ * Moves the focus from the popover's focus guards back to the text. The guards expect a trigger button, which it
+ * doesn't have.
+ * @workaround @base-ui/react 1.9.0
+ */
 function useWayBack(editor: Editor, content: HTMLElement | null): void {
   useEffect(() => {
     const place = content?.parentElement
@@ -121,10 +125,7 @@ function useWayBack(editor: Editor, content: HTMLElement | null): void {
   }, [editor, content])
 }
 
-/**
- * What was opened from a menu keeps the menu there, even when the selection has gone elsewhere. The name
- * of the button under the pointer does not.
- */
+/** Keeps the menu while a popup that it has opened is open, even if the selection changes. Tooltips don't count. */
 function useHasOpenPopup(content: HTMLElement | null): boolean {
   const [isOpen, setOpen] = useState(false)
   useEffect(() => {

@@ -14,7 +14,7 @@ import { useIsSelecting } from './use-is-selecting'
 import { useWriterPresence } from './use-writer-presence'
 
 type Props = EditorMenuProps & {
-  /** A note has one small menu; a chapter has them all. */
+  /** Notes have one small menu; other texts have all of them. */
   readonly isCompact: boolean
   readonly suggestsNames: boolean
   readonly showBubbleMenus: boolean
@@ -22,7 +22,7 @@ type Props = EditorMenuProps & {
   readonly showFormattingToolbar: boolean
 }
 
-/** All that floats over a text while it is written. Mounted once for each editor that can be edited. */
+/** All menus that float over a text. Mounted once for each editable editor. */
 export function EditorMenus({
   isCompact,
   suggestsNames,

@@ -9,7 +9,7 @@ export type TypedCommand = {
   readonly getRect: () => DOMRect
 }
 
-/** Connects what is typed with the menu that shows it: the menu gets the text, and may consume keys. */
+/** Connects a suggestion plugin with its menu: the menu reads the typed text, and can handle keys. */
 export type TypedSession = {
   readonly get: () => TypedCommand | null
   readonly set: (typed: TypedCommand | null) => void
@@ -58,7 +58,7 @@ export function useMenuKeys(session: TypedSession, onKeyDown: TypedSession['onKe
   }, [session])
 }
 
-/** Shows the marked row, and names it to those who listen to the text. */
+/** Scrolls the active row into view, and sets it as the text's `aria-activedescendant`. */
 export function useActiveDescendant(editor: Editor, listId: string, rowId: string | undefined) {
   useEffect(() => {
     const text = editor.view.dom

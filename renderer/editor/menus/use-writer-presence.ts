@@ -2,21 +2,21 @@ import type { Editor } from '@tiptap/core'
 import { type FocusEvent, useEffect, useMemo, useRef, useState } from 'react'
 
 /**
- * Whether the writer is in the text, or in a menu that was opened over it. The handlers belong on what
- * stands around all those menus in the component tree.
+ * Whether the text or a menu over it has the focus. Attach the handlers to a common React ancestor of all those
+ * menus.
  */
 export function useWriterPresence(editor: Editor) {
   const [isPresent, setPresent] = useState(editor.isFocused)
   const focusedInMenu = useRef<Element>(null)
 
-  // between the text and a menu, focus is nowhere for a moment; another window takes nothing away
+  // the focus is on nothing for a moment between the text and a menu, and a blurred window keeps it
   const { look, stop } = useMemo(() => {
     let timer: ReturnType<typeof setTimeout> | undefined
     const stop = () => clearTimeout(timer)
     const look = () => {
       stop()
       timer = setTimeout(() => {
-        // what is removed with the focus in it, as a note that is closed, never tells of its blur
+        // an element that is removed while focused fires no `blur`
         const isInMenu = focusedInMenu.current?.isConnected === true
         if (document.hasFocus()) setPresent(editor.isFocused || isInMenu)
       })

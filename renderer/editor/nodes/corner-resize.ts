@@ -4,8 +4,7 @@ export const CORNERS = ['tl', 'tr', 'bl', 'br'] as const
 export type Corner = (typeof CORNERS)[number]
 
 /**
- * Resizes a picture by dragging one of its corners. The text is changed once, when the corner is
- * released: that is one undo step, and one save.
+ * Resizes an image by dragging one of its corners. The document changes once, on release: one undo step and one save.
  */
 export function useCornerResize(onResized: (width: number) => void) {
   const [drawnWidth, setDrawnWidth] = useState<number | null>(null)

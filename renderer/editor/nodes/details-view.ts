@@ -38,7 +38,7 @@ export function detailsView({ node, decorations, editor, getPos }: Context): Nod
   toggle.addEventListener('mousedown', event => event.preventDefault())
   toggle.addEventListener('click', () => {
     const position = getPos()
-    // who only reads may look inside too
+    // read-only details can be opened too
     if (position === undefined || !editor.isEditable) return setOpen(!isOpen)
     toggleDetailsAt(position)(editor.state, editor.view.dispatch)
     editor.view.focus()

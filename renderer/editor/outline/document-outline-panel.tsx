@@ -36,7 +36,7 @@ export function DocumentOutlinePanel({
   const [card, setCard] = useState<Card>({ top: 0, title: '', text: '' })
   useEffect(() => () => clearTimeout(hideTimer.current), [])
 
-  // the column has no scroll bar: it follows the reader
+  // the column has no scroll bar, and scrolls along with the text
   useEffect(() => {
     const markers = list.current
     const marker = markers?.children[activeIndex] as HTMLElement | undefined

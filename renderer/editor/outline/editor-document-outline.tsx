@@ -13,7 +13,7 @@ import { useActiveHeading } from './use-active-heading'
 
 const SETTLED_MS = 150
 
-/** The headings of the text that is written, beside it, where its screen has a place for them. */
+/** The outline of the edited text, if its screen has a place for it. */
 export function EditorDocumentOutline({ editor }: { readonly editor: Editor }) {
   const headings = useHeadings(editor)
   const [activeIndex, setActiveIndex] = useActiveHeading(headings, () =>
@@ -22,7 +22,7 @@ export function EditorDocumentOutline({ editor }: { readonly editor: Editor }) {
   const place = editor.isDestroyed
     ? null
     : editor.view.dom.closest('[data-document-outline-host="true"]')
-  // a title alone leads nowhere
+  // an outline with only the title is useless
   const leadsSomewhere = headings.some(({ element }) => !element.dataset.entityHeading)
   if (!leadsSomewhere || !place) return null
 
@@ -44,7 +44,7 @@ export function EditorDocumentOutline({ editor }: { readonly editor: Editor }) {
   )
 }
 
-/** Read again once the writer rests, never while a word is typed. */
+/** Updated after a pause in typing. */
 function useHeadings(editor: Editor): readonly HeadingElement[] {
   const [headings, setHeadings] = useState<readonly HeadingElement[]>([])
   useEffect(() => {
@@ -57,7 +57,7 @@ function useHeadings(editor: Editor): readonly HeadingElement[] {
       clearTimeout(timer)
       timer = setTimeout(read, SETTLED_MS)
     }
-    // stored text that comes in is no update, and has headings too
+    // "transaction" also reports loaded text, "update" does not
     const follow = ({ transaction }: EditorEvents['transaction']) => {
       if (transaction.docChanged) readSoon()
     }

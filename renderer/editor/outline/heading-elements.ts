@@ -12,7 +12,7 @@ const MOST_CHARACTERS = 280
 const headingSelector = 'h1, h2, h3, h4, h5, h6'
 const separatingTags: readonly string[] = ['P', 'DIV', 'LI', 'BR']
 
-/** One that is folded away has no place on the page to go to. */
+/** Headings in closed details are left out: they can't be scrolled to. */
 export const readHeadings = (text: HTMLElement): HeadingElement[] =>
   [...text.querySelectorAll<HTMLElement>(headingSelector)]
     .filter(element => element.checkVisibility())
@@ -33,7 +33,7 @@ export const areSameHeadings = (a: readonly HeadingElement[], b: readonly Headin
     )
   })
 
-/** The heading below which the writer reads; the first while none is reached. */
+/** The last heading above this height; the first one while none is. */
 export function activeHeadingIndex(headings: readonly HeadingElement[], top: number): number {
   const isReached = ({ element }: HeadingElement) =>
     element.getBoundingClientRect().top <= top + REACHED_PX

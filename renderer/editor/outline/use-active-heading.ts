@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { activeHeadingIndex, type HeadingElement } from './heading-elements'
 
-/** The index of the heading below which the reader is, and a setter for a jump that is on its way. */
+/** The index of the heading of the visible section, and a setter for a jump that is still scrolling. */
 export function useActiveHeading(
   headings: readonly HeadingElement[],
   findScroller: () => HTMLElement | null,

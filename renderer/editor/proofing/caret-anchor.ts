@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 
-/** Something for a popup to stand at: the caret's rectangle at a position, wherever the text scrolls. */
+/** An anchor for popups: the caret's rectangle at a position, also after scrolling. */
 export const caretAnchor = ({ view }: Editor, position: number) => ({
   contextElement: view.dom,
   getBoundingClientRect() {

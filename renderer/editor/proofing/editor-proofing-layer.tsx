@@ -20,7 +20,7 @@ export function EditorProofingLayer({ editor, projectId, editable, onSplitAtCare
 
   useKeyInText(editor, 'Alt-F10', () => {
     const { empty, $from } = editor.state.selection
-    // over a selection and in code, these keys lead to the toolbar
+    // with a selection and in code, the same keys focus the toolbar
     const isOurs = state !== 'disabled' && empty && !$from.parent.type.spec.code
     if (isOurs) setReview({ position: $from.pos, focus: true })
     return isOurs
@@ -30,7 +30,7 @@ export function EditorProofingLayer({ editor, projectId, editable, onSplitAtCare
     const reviewClicked = ({ target }: MouseEvent) => {
       const underline = target instanceof Element && target.closest('[data-harper-issue]')
       if (!underline || getSelection()?.isCollapsed === false) return
-      // one letter in, where no neighbouring issue ends
+      // one letter in, since another issue may end at its start
       setReview({ position: view.posAtDOM(underline, 0) + 1, focus: false })
     }
     view.dom.addEventListener('click', reviewClicked)

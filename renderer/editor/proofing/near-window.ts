@@ -1,7 +1,7 @@
 import type { EditorView } from '@tiptap/pm/view'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 
-/** The top-level blocks in the window, and those within so many windows above and below it. */
+/** The top-level blocks in the viewport, and within this many viewport heights above and below. */
 export function rangeNearWindow(view: EditorView, windowsAround: number): DocumentRange {
   const { doc } = view.state
   const starts: number[] = []
@@ -21,10 +21,7 @@ export function rangeNearWindow(view: EditorView, windowsAround: number): Docume
   return { from, to: Math.max(from, to) }
 }
 
-/**
- * Calls back whenever other parts of the text may have come into the window. Returns a function that
- * stops this.
- */
+/** Calls back when other parts of the text may have scrolled into view. Returns a function that stops this. */
 export function followWindow(view: EditorView, onMove: () => void): () => void {
   const onScroll = ({ target }: Event) => {
     if (!(target instanceof Node) || target.contains(view.dom)) onMove()
@@ -37,7 +34,7 @@ export function followWindow(view: EditorView, onMove: () => void): () => void {
   }
 }
 
-/** Where a part of the text stands in the page. */
+/** The DOM range of a part of the document. */
 export function pageRange(view: EditorView, { from, to }: DocumentRange): Range {
   const [start, end] = [view.domAtPos(from, 1), view.domAtPos(to, -1)]
   const range = new Range()

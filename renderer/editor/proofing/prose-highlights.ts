@@ -31,7 +31,7 @@ const readBlocks = new WeakMap<Node, ProseParagraph>()
 
 const LOOK = { class: 'prose-highlight' }
 
-/** Marks the places that one figure of the text insights counts. */
+/** The decorations for what one figure of the text insights counts. */
 export function buildProseHighlights(doc: Node, request: ProseHighlightRequest): Decoration[] {
   const paragraphs = proseBlocks(doc)
     .filter(({ block, position }) => position > 0 || block.type.name !== 'entityHeading')
@@ -67,9 +67,8 @@ function placesFor(outline: ProseOutline, request: ProseHighlightRequest): reado
 }
 
 /**
- * Shows the marks that are near the window. Returns a function that stops following it. A text can have
- * thousands, and each that is drawn costs every key a little. An edit ends it: its marks stand
- * elsewhere from then on.
+ * Shows the marks near the viewport. Returns a function that stops following it. A text can have thousands of marks,
+ * and each one in the DOM makes typing slower. An edit ends this, since the positions are outdated then.
  */
 export function markNearWindow(view: EditorView, marks: readonly Decoration[]): () => void {
   const { doc } = view.state

@@ -14,7 +14,7 @@ export function proseBlocks(doc: Node, from = 0, to = doc.content.size): PlacedB
   return blocks
 }
 
-/** Whether none of the text between two offsets of the block is inline code or the name that a link shows. */
+/** Whether the text between two offsets of a block contains no inline code and no name of a link. */
 export function isProse(block: Node, from: number, to: number): boolean {
   let found = true
   block.nodesBetween(from, to, ({ marks }) => {
@@ -28,7 +28,7 @@ function textOf({ text, type, attrs }: Node): string {
   return type.name === 'hardBreak' ? '\n' : (text ?? '')
 }
 
-/** A block as it is read, mentions by their labels, and the way back from that text into the document. */
+/** The text of a block with the labels of its mentions, and functions that map offsets in it back to the document. */
 export function mapTextblockOffsets({ block, position }: PlacedBlock) {
   const fullFrom = position + 1
   const fullTo = fullFrom + block.content.size
@@ -47,7 +47,7 @@ export function mapTextblockOffsets({ block, position }: PlacedBlock) {
     if (piece.node.isText) return piece.from + offset - piece.offset
     return piece.from + (offset > piece.offset ? piece.node.nodeSize : 0)
   }
-  /** Whatever touches a mention covers it whole. */
+  /** A range that touches a mention includes all of it. */
   const rangeOf = (from: number, to: number): DocumentRange => {
     const first = pieces.find(({ end }) => from < end)
     const startsInLeaf = first !== undefined && !first.node.isText

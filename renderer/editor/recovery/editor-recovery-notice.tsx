@@ -31,7 +31,7 @@ type Props = {
   readonly onOpenBranch?: (branchId: number | null) => void
   /** Resolves to true once the text is in the editor. */
   readonly onRestore: (document: RichContentNode) => Promise<boolean>
-  /** The writer has decided, and the button that had the focus is gone. */
+  /** Called after the decision, when the button that had the focus is removed. */
   readonly onSettled?: () => void
   readonly className?: string
 }

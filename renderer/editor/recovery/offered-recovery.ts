@@ -17,7 +17,7 @@ type View = {
   readonly branches: readonly Branch[] | null
   /** The branch that the screen shows; none stands for the primary one. */
   readonly openBranchId: number | null
-  /** While a document is edited, its editor itself holds what was last kept of it. */
+  /** While a document is edited here, its editor already has what was kept last. */
   readonly isEditedHere: boolean
 }
 

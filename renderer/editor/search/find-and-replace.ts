@@ -48,7 +48,7 @@ export type SearchResults = {
 
 type SearchState = SearchResults & {
   readonly settings: SearchSettings
-  /** False until the writer was taken to the current match: the first step forward leads to it. */
+  /** False until the current match was scrolled to: the first step forward goes to it, not to the next one. */
   readonly isVisited: boolean
   readonly decorations: DecorationSet
 }
@@ -56,14 +56,14 @@ type SearchState = SearchResults & {
 type SearchChange = {
   readonly settings?: Partial<SearchSettings>
   readonly currentIndex?: number
-  /** Takes the writer to the first match of new settings at once. */
+  /** Scrolls to the first match of the new settings at once. */
   readonly isVisited?: boolean
-  /** Where the search goes on after a match was replaced: what took its place may match again. */
+  /** Where the search continues after a replacement, which may itself contain the term. */
   readonly goOnAt?: number
 }
 
 type Options = {
-  /** How long a term rests before the text is searched for it. */
+  /** The delay between typing a term and searching for it. */
   readonly searchDebounceMs: number
 }
 
@@ -146,7 +146,7 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
       replace:
         () =>
         ({ tr, state, dispatch }) => {
-          // whoever is quick has typed another term, and sees first what it stands for
+          // the typed term was not searched for yet: first show what it matches
           if (restingTerm !== null && dispatch) return step(1)()({ tr, state })
           const { results, currentIndex, settings } = searchKey.getState(state) ?? noSearch
           const match = results[currentIndex ?? -1]
@@ -206,7 +206,7 @@ const labelsIn =
   mention =>
     shownMentionLabel(editor, mention)
 
-/** A name follows its concept, which is renamed on its own page: it can be found, not replaced. */
+/** Mentions can be found but not replaced: the name belongs to the concept. */
 export function holdsMention(doc: Node, { from, to }: DocumentRange): boolean {
   let isFound = false
   doc.nodesBetween(from, to, node => {
@@ -238,7 +238,7 @@ function searchAgain(
   return { settings, results, currentIndex, isVisited: false, decorations }
 }
 
-/** Looks again only where the text has changed; all else keeps its matches. */
+/** Searches only changed parts of the text again; other matches are mapped. */
 function followChange(
   search: SearchState,
   transaction: Transaction,
@@ -269,7 +269,7 @@ function showCurrent(search: SearchState, currentIndex: number | null, doc: Node
   return { ...search, currentIndex, isVisited: true, decorations }
 }
 
-/** While a word is typed, its first letter stands for thousands of places: only the nearest are marked. */
+/** The first letter of a term can match thousands of places: only the nearest are highlighted. */
 const MARKED_AROUND_CURRENT = 250
 
 function markMatches(doc: Node, results: readonly DocumentRange[], currentIndex: number | null) {
@@ -306,7 +306,7 @@ function findMatches(
     for (const match of findIn(text)) {
       const range = toBlock(match)
       const found = { from: start + range.from, to: start + range.to }
-      // a name that holds the term twice is one place
+      // a mention that contains the term twice is one match
       if (matches.at(-1)?.from !== found.from) matches.push(found)
     }
     return false

@@ -2,8 +2,8 @@ import type { Node, Slice } from '@tiptap/pm/model'
 import { type Mappable, ReplaceStep, StepResult } from '@tiptap/pm/transform'
 
 /**
- * Replaces a range only while it holds what it held when the step was made. Undo maps a plain
- * `ReplaceStep` over text that came in from the other pane since, and would delete that text.
+ * Replaces a range only if its content is still the same as when the step was created. Undo would map a plain
+ * `ReplaceStep` over text that came from the other pane since, and delete that text.
  */
 export class GuardedReplaceStep extends ReplaceStep {
   private constructor(

@@ -7,9 +7,9 @@ import { GuardedReplaceStep } from './guarded-replace-step'
 const MOST_STEPS = 100
 
 /**
- * Replaces all matches, which come in their order. Each has a step of its own, so that undo leaves alone
- * what the other pane has written between them since. Thousands share theirs: every mark on the page is
- * moved along at each step. Undo skips a shared step where the other pane has written since.
+ * Replaces all matches, given in document order. Each gets a step of its own, so that undo keeps what the other pane
+ * has written between them since. Thousands of matches share one step, since all decorations are mapped through each.
+ * Undo skips such a step if the other pane has written since.
  */
 export function replaceMatches(
   transaction: Transaction,
@@ -25,14 +25,14 @@ export function replaceMatches(
     if (step) transaction.step(GuardedReplaceStep.of(step, doc))
   }
   if (!transaction.docChanged) return
-  // a caret inside a match goes after what takes its place
+  // a caret inside a match moves after the replacement
   const before = matches.filter(({ from }) => from < selection.head)
   const grown = before.reduce((sum, { from, to }) => sum + replacement.length - (to - from), 0)
   const caret = transaction.doc.resolve(Math.max(selection.head, before.at(-1)?.to ?? 0) + grown)
   transaction.setSelection(TextSelection.near(caret))
 }
 
-/** The node with its matches replaced; what has none stays the same object, and so its place on the page. */
+/** Returns the node with its matches replaced. Nodes without one keep their identity, so they are not redrawn. */
 function rewrite(
   node: Node,
   position: number,

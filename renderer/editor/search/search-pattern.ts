@@ -7,7 +7,7 @@ export type SearchSettings = {
 
 type TextMatch = { readonly from: number; readonly to: number }
 
-/** Nobody types curly quotes into a search field, and few books have straight ones. */
+/** Characters that match each other: writers type straight quotes, and most books have curly ones. */
 const alikes: readonly (readonly [RegExp, string])[] = [
   [/['’‘]/g, "['’‘]"],
   [/["“”„]/g, '["“”„]'],
@@ -15,7 +15,7 @@ const alikes: readonly (readonly [RegExp, string])[] = [
 
 const LETTER = '[\\p{L}\\p{M}\\p{N}_]'
 
-/** What finds a term in a line; nothing for an empty one. */
+/** The regular expression for a term; undefined for an empty one. */
 export function searchPattern({
   searchTerm,
   caseSensitive,

@@ -10,12 +10,12 @@ export const storedLabelOf: MentionLabelOf = mention => getEntityMentionLabel(me
 
 export const isMention = ({ type }: Node) => type.name === 'entityMention'
 
-/** A block's text with its mentions as names, and the way from a range of it to one of the block. */
+/** The text of a block with the names of its mentions, and a function that maps ranges in it back to the block. */
 export function readShownText(block: Node, labelOf: MentionLabelOf) {
   if (!block.children.some(isMention))
     return { text: blockText(block), toBlock: (range: DocumentRange) => range }
   const plain = blockText(block)
-  // for each character, where its node or letter begins and ends in the block
+  // for each character, the start and end of its node or letter in the block
   const starts: number[] = []
   const ends: number[] = []
   let text = ''

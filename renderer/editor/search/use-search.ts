@@ -7,7 +7,7 @@ import { scrollerOf } from '../host/scroller'
 import { openMenuAction } from '../toolbar/menu-action'
 import { holdsMention } from './find-and-replace'
 
-/** What the search toolbar shows and does; nothing at all where a text has no search. */
+/** The state and actions of the search toolbar; null if the text has no search. */
 export function useSearch(editor: Editor) {
   const { count, position } = useEditorState({
     editor,
@@ -38,7 +38,7 @@ export function useSearch(editor: Editor) {
       showCurrentMatch(editor)
     }),
     replace: ifSearchable(() => {
-      // a match that is out of sight is shown first, not changed unseen
+      // a match outside the viewport is scrolled to first, not replaced unseen
       if (isCurrentMatchInSight(editor)) {
         const { results, currentIndex } = editor.storage.findAndReplace
         const current = currentIndex ?? 0
@@ -64,14 +64,14 @@ const noResults = { results: [], currentIndex: null }
 
 let namesNotice: string | null = null
 
-/** Who renames somebody in the text would wonder why some of the names stay. */
+/** Explains why mentions were not replaced. */
 function explainNames({ state }: Editor, matches: readonly DocumentRange[]): void {
   if (!matches.some(match => holdsMention(state.doc, match))) return
   if (namesNotice) toast.dismiss(namesNotice)
   namesNotice = toast.warning(translate('editor.search.namesStay'))
 }
 
-/** Scrolls by the element: what the editor itself would scroll to is the caret, and that is elsewhere. */
+/** Scrolls to the match's element: the editor's own scrolling is for the caret, which is elsewhere. */
 function showCurrentMatch(editor: Editor): void {
   requestAnimationFrame(() =>
     requestAnimationFrame(() => {

@@ -5,13 +5,13 @@ import { ReplaceStep } from '@tiptap/pm/transform'
 import type { EditorView } from '@tiptap/pm/view'
 import { isProgramEdit } from '../extensions/program-edit'
 
-// What the suggestions of names and of speakers have in common: when they come, their keys and their widget.
+// Shared by the suggestions of names and of speakers: when they appear, their keys and their widget.
 
 export type Direction = 1 | -1
 
 const REVEAL_AFTER_MS = 500
 
-/** Whether the writer has just put something into the text with a key. */
+/** Whether a transaction was caused by typing. */
 export const isTypedInput = (tr: Transaction) =>
   tr.steps.some(step => step instanceof ReplaceStep && step.slice.size > 0) &&
   tr.selection.empty &&
@@ -20,7 +20,7 @@ export const isTypedInput = (tr: Transaction) =>
   !isHistoryTransaction(tr) &&
   !isProgramEdit(tr)
 
-/** A plugin view that calls `reveal` once `hiddenOffer` has named the same offer for a pause. */
+/** A plugin view that calls `reveal` when `hiddenOffer` has returned the same value for a while. */
 export function revealAfterPause(hiddenOffer: () => unknown, reveal: () => void) {
   let waitingFor: unknown
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -40,13 +40,13 @@ export const isComposingKey = (view: EditorView, event: KeyboardEvent) =>
   event.isComposing || view.composing || event.keyCode === 229
 
 type KeyHandlers = {
-  /** An offer that can't be seen yet takes no key. */
+  /** A suggestion handles keys only once it is visible. */
   readonly isVisible: boolean
   readonly accept?: () => void
   readonly dismiss: () => void
   readonly cycle?: (direction: Direction) => void
   readonly horizontalArrows?: boolean
-  /** Called for each key that is left to the text. */
+  /** Called for each key that the suggestion doesn't handle. */
   readonly onOtherKey?: () => void
 }
 
@@ -132,7 +132,7 @@ export function createInlineSuggestionWidget(options: WidgetOptions): HTMLElemen
   return widget
 }
 
-/** Where a long name would run out of the page, the offer moves below the line. */
+/** Moves the suggestion below the line if it would overflow the page. */
 function keepInView(widget: HTMLElement): void {
   const page = widget.closest('.editor-scroller')?.getBoundingClientRect()
   const overflow = widget.getBoundingClientRect().right + 8 - (page?.right ?? innerWidth)

@@ -22,7 +22,7 @@ export function openEditor(
       ...options,
     }),
   })
-  // one that is left over looks for its page when the test has taken that down
+  // otherwise the editor accesses the DOM after the test has removed it
   onTestFinished(() => editor.destroy())
   return editor
 }

@@ -59,7 +59,7 @@ function BlockSpacingGrids({ editor, close }: { readonly editor: Editor; close: 
 type PresetGridProps = {
   readonly label: string
   readonly presets: readonly number[]
-  /** What the text has without a choice; it stands among the others by its size. */
+  /** The value that the text has without a choice, sorted among the others. */
   readonly inherited: number
   readonly current: number | null
   readonly onChoose: (value: number | null) => void
@@ -85,7 +85,7 @@ function PresetGrid({ label, presets, inherited, current, onChoose }: PresetGrid
   )
 }
 
-/** Read when the menu opens: nothing of it changes while it is open. */
+/** Read when the menu opens, since it can't change while it is open. */
 function inheritedSpacing({ view }: Editor) {
   const plain = view.dom.querySelector(
     ':scope > p:not([data-line-height], [data-paragraph-density])',

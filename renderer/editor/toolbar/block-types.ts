@@ -90,7 +90,7 @@ export const BLOCK_TYPES: readonly BlockType[] = [
 export const blockTypeNamed = (wanted: string): BlockType =>
   BLOCK_TYPES.find(({ name }) => name === wanted) ?? BLOCK_TYPES[0]!
 
-/** Leaves one thing that the block is or is in; what it is in beyond that stays. */
+/** Removes one type from the block, or one wrapper; further wrappers stay. */
 function toPlainText(chain: ChainedCommands, state: EditorState): ChainedCommands {
   if (isActive(state, 'heading')) return chain.setParagraph()
   if (isActive(state, 'bulletList') || isActive(state, 'orderedList')) {
@@ -116,8 +116,8 @@ export function blockTypeOf({ type, attrs }: Node): string | null {
 type PlacedBlock = { readonly node: Node; readonly position: number }
 
 /**
- * Turns one block, wherever the caret stands, into another kind. The writer goes on at its end, or after an undo where
- * the caret was: it is one transaction, so the block is never left selected for the next letter to replace.
+ * Changes the type of one block, wherever the caret is. The caret goes to its end, or after an undo to where it was.
+ * In a single transaction, so that the block is never left selected for the next letter to replace.
  */
 export function convertBlock(
   editor: Editor,
@@ -136,7 +136,7 @@ export function convertBlock(
   const isWrapper = type.name === 'blockquote' || type.name === 'details'
   // the items of a list cannot be wrapped, only the list
   if (isWrapper && node.type.name.endsWith('List')) action.setNodeSelection(position)
-  // a summary can become nothing else while it is one
+  // a summary can't change its type as long as it is one
   else if (node.type.name === 'details' && type.name !== 'details' && type.name !== 'paragraph') {
     action.unsetDetails().command(selectContent)
   }

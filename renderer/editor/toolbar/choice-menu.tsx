@@ -11,7 +11,7 @@ import { BELOW_TOOLBAR } from './toolbar-popover'
 
 type ContentProps = ComponentProps<typeof DropdownMenuContent> & { readonly editor: Editor }
 
-/** A menu of a toolbar. When it closes, the writer is back in the text. */
+/** A menu of a toolbar. When it closes, the text has the focus. */
 export const ToolbarMenuContent = ({ editor, ...props }: ContentProps) => (
   <DropdownMenuContent sideOffset={BELOW_TOOLBAR} {...props} />
 )
@@ -29,7 +29,7 @@ type ChoiceMenuContentProps<Value> = {
   readonly onChoose: (value: Value) => void
 }
 
-/** What a toolbar's menu offers when one of a few things holds. */
+/** The content of a toolbar menu with one choice of several. */
 export const ChoiceMenuContent = <Value extends string | number>({
   editor,
   choices,

@@ -3,11 +3,11 @@ import type { ComponentProps, ReactNode } from 'react'
 
 type Props = Omit<ComponentProps<'button'>, 'className'> & {
   readonly icon?: ReactNode
-  /** Absent for a row that does something, and is no value. */
+  /** Absent for a row that is an action, not a value. */
   readonly isChosen?: boolean
 }
 
-/** A row in a list of a toolbar. It looks like that of a menu, and leaves the caret in the text. */
+/** A row in a toolbar list. It looks like a menu item, and leaves the focus in the text. */
 export const ChoiceRow = ({ icon, isChosen, children, ...props }: Props) => (
   <button
     type="button"

@@ -2,7 +2,7 @@ import type { Editor } from '@tiptap/core'
 import { useMemo, useSyncExternalStore } from 'react'
 import { hasOwnStyle } from '../extensions/formatting/text-style'
 
-/** By these the writer's choices reach the styles: on the text's own element, and on the page's root. */
+/** Attributes of the text's element and of the page's root that change its styles. */
 const WATCHED_ATTRIBUTES = ['class', 'style', 'data-theme', 'data-font', 'data-title-font']
 
 type ReadLabel = (style: CSSStyleDeclaration) => string | undefined
@@ -14,8 +14,8 @@ export function useInheritedLabel(editor: Editor, readLabel: ReadLabel): string 
 }
 
 /**
- * Reads a label from the style of the block with the caret. To ask the browser for a style makes it
- * work out the whole page, so that happens only when something has changed that styles depend on.
+ * Reads a label from the computed style of the block with the caret. That forces a style calculation of the whole
+ * page, so it is only done after a change that styles depend on.
  */
 export function createEditorStyleStore(editor: Editor, readLabel: ReadLabel) {
   let key: string | undefined
@@ -66,7 +66,7 @@ function styleKey(editor: Editor): string {
   return [...block, ...elements].join('|')
 }
 
-/** The block with the caret; what surrounds it where the block has a font or a size of its own. */
+/** The block with the caret, or its parent if the block has its own font or size. */
 function plainElement({ view, state }: Editor): Element {
   const { $from } = state.selection
   const { node } = view.domAtPos($from.start(hasOwnStyle($from.parent) ? -1 : undefined))

@@ -6,7 +6,7 @@ import type { Editor } from '@tiptap/core'
 import { type ElementType, type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import './toolbar.css'
 
-/** The place among the controls that they lead to. */
+/** The index of the control that the key focuses. */
 const END_KEYS: Readonly<Record<string, number>> = { Home: 0, End: -1 }
 
 type EditorToolbarProps = {
@@ -15,7 +15,7 @@ type EditorToolbarProps = {
   readonly children: ReactNode
 }
 
-/** A row of controls for the text. Arrow keys, Home and End walk along it, Escape leads back to the text. */
+/** A toolbar for the text. Arrow keys, Home and End move between its controls, and Escape focuses the text. */
 export function EditorToolbar({ editor, label, children }: EditorToolbarProps) {
   const bar = useRef<HTMLDivElement>(null)
   useToolbarKey(editor, bar)
@@ -44,14 +44,14 @@ export function EditorToolbar({ editor, label, children }: EditorToolbarProps) {
   )
 }
 
-/** Alt+F10 leads from the text to its toolbar; of two toolbars it is the one that came last. */
+/** Alt+F10 focuses the toolbar of the text; of two toolbars, the one that was mounted last. */
 function useToolbarKey(editor: Editor, bar: { readonly current: HTMLElement | null }): void {
   useEffect(() => {
     const text = editor.view.dom
     const enter = (event: globalThis.KeyboardEvent) => {
       if (event.key !== 'F10' || !event.altKey) return
       event.preventDefault()
-      // a popup that the focus has left puts the tab stops of its buttons aside
+      // Base UI disables the tab stops in a popup without focus
       bar.current
         ?.querySelector<HTMLElement>('button:is([tabindex="0"], [data-tabindex="0"])')
         ?.focus()

@@ -15,14 +15,14 @@ const firstFamily = ({ fontFamily }: { readonly fontFamily: string }) =>
 
 export function FontFamilyMenu({ editor }: { readonly editor: Editor }) {
   const { t } = useTranslation()
-  // a text names its font by family, so a writer's own one and a built-in one of that name are the same
+  // fonts are stored by family, so a custom font and a built-in one with the same name are the same
   const fonts = [...new Map(useFontCatalogue().map(font => [font.name, font])).values()]
   const current = useEditorState({
     editor,
     selector: ({ editor }) => getChosenStyle(editor, 'fontFamily'),
   })
   const inheritedFamily = useInheritedLabel(editor, firstFamily) ?? t('tooltips.editor.fontFamily')
-  // the setting "Monospace" leaves the choice to the system
+  // the setting "Monospace" has no fixed font
   const inherited = inheritedFamily === 'ui-monospace' ? t('footer.monospace') : inheritedFamily
   // by name: a font that was copied comes back without its quotes
   const chosen = current && firstFamily({ fontFamily: current })

@@ -19,7 +19,7 @@ type Props = {
   readonly onDefaultFontSizeChange?: (sizePx: number) => void
 }
 
-/** It stays open, so that sizes can be tried on the text. */
+/** The menu stays open, so that several sizes can be tried. */
 export function FontSizeMenu({ editor, onDefaultFontSizeChange }: Props) {
   const { t } = useTranslation()
   const current = useEditorState({
@@ -28,7 +28,7 @@ export function FontSizeMenu({ editor, onDefaultFontSizeChange }: Props) {
   })
   const inherited = useInheritedLabel(editor, sizeOfText)
   const label = current === null ? inherited : sizeLabel(current)
-  // a pasted size may be in any unit, and then its number says nothing
+  // a pasted size may have another unit, whose number can't be compared
   const sizePx = Number(label)
   return (
     <ToolbarPopover

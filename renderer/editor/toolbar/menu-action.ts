@@ -6,16 +6,15 @@ import type { Transaction } from '@tiptap/pm/state'
 export type ActionSeries = { hasBegun: boolean }
 
 /**
- * Begins what a menu or a toolbar does to the text: the writer is back in the text, and undo takes back
- * this and nothing that was typed just before or after. Within a series the focus stays where the writer is
- * trying things, and undo takes all of them back at once.
+ * Begins an action of a menu or a toolbar: focuses the text, and makes the change an undo step apart from what is
+ * typed before and after. Within a series the focus stays in the menu, and all changes are one undo step.
  */
 export const menuAction = (editor: Editor, series?: ActionSeries): ChainedCommands =>
   series
     ? editor.chain().command(asPartOf(series))
     : editor.chain().focus(null, { scrollIntoView: false }).command(asOwnStep)
 
-/** The same for a menu that stays open, and keeps the focus. */
+/** The same for a menu that stays open and keeps the focus. */
 export const openMenuAction = (editor: Editor): ChainedCommands =>
   menuAction(editor, { hasBegun: false })
 

@@ -36,7 +36,7 @@ const furtherMarks = [
   },
 ] as const
 
-/** Marks that few books need. The menu stays open, for they may be combined. */
+/** Less common marks. The menu stays open, since they may be combined. */
 export function MoreFormattingMenu({ editor }: { readonly editor: Editor }) {
   const { t } = useTranslation()
   const active = useEditorState({

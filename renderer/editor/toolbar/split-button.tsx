@@ -3,14 +3,14 @@ import type { ElementType, ReactNode } from 'react'
 import { ToolbarButton } from './editor-toolbar'
 
 type SplitButtonProps = {
-  /** The button that does the usual thing. */
+  /** The button for the default action. */
   readonly children: ReactNode
   readonly menuName: string
   readonly menuTrigger: ElementType
   readonly isActive?: boolean
 }
 
-/** Does the usual thing at once, and offers the others beside it. */
+/** A button for the default action, with a menu of alternatives beside it. */
 export const SplitButton = ({ children, menuName, menuTrigger, isActive }: SplitButtonProps) => (
   <span className="editor-toolbar-split" data-active={isActive || undefined}>
     {children}

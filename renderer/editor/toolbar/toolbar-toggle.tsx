@@ -6,7 +6,7 @@ import { ToolbarButton } from './editor-toolbar'
 
 type ToolbarToggleProps = {
   readonly editor: Editor
-  /** The mark or block that it switches, and whose presence it shows. */
+  /** The mark or block that the button toggles and whose state it shows. */
   readonly of: string
   readonly name: string
   readonly icon: IconSvgElement

@@ -11,7 +11,7 @@ import { topBlockAt } from './hovered-block'
 
 type Side = 'above' | 'below'
 
-/** Begins a command in the block if it is empty, else in a new one below. */
+/** Types "/" in the block if it is empty, else in a new one below, to open the slash menu. */
 export function insertBelow(editor: Editor, { node, position }: PlacedNode): void {
   const isEmpty = node.type.name === 'paragraph' && node.content.size === 0
   menuAction(editor)
@@ -27,20 +27,23 @@ export function insertBelow(editor: Editor, { node, position }: PlacedNode): voi
     .run()
 }
 
-/** The writer goes on where the caret is, not where the block was. */
+/** Deletes a block. The caret stays where it is. */
 export const deleteBlock = (editor: Editor, { node, position }: PlacedNode) =>
   menuAction(editor)
     .command(({ tr }) => Boolean(tr.deleteRange(position, position + node.nodeSize)))
     .run()
 
-/** The block that this one would change places with. */
+/** The block that this one would swap places with. */
 export function neighbourOf(editor: Editor, { node, position }: PlacedNode, side: Side) {
   const { doc } = editor.state
   const place = side === 'above' ? position - 1 : position + node.nodeSize
   return place >= 0 && place < doc.content.size ? topBlockAt(doc, place) : null
 }
 
-/** Between selected blocks, the next letter would replace it with them: the writer goes on after them. */
+/**
+ * Inserts a block. If that is within the selection, the caret goes after the selection: the next letter would replace
+ * both.
+ */
 function insertBlock(tr: Transaction, position: number, block: Node | Fragment): true {
   tr.insert(position, block)
   const { from, to } = tr.selection
@@ -48,7 +51,7 @@ function insertBlock(tr: Transaction, position: number, block: Node | Fragment):
   return true
 }
 
-/** The neighbour is what moves: the caret stays where it is in this block. */
+/** Swaps a block with its neighbour. The neighbour is the one that moves, so that the caret stays in this block. */
 export function moveBlock(editor: Editor, block: PlacedNode, side: Side): void {
   const neighbour = neighbourOf(editor, block, side)
   if (!neighbour) return
@@ -72,8 +75,8 @@ export const duplicateBlock = (editor: Editor, { node, position }: PlacedNode) =
     .run()
 
 /**
- * The system's own copying takes what is selected in the text that has the focus. The caret is back by the next
- * letter, which would replace the block.
+ * Copies a block by selecting it and using the browser's copy command. The selection is restored at once, or the next
+ * letter would replace the block.
  */
 export function copyBlock({ view, state, commands }: Editor, { position }: PlacedNode): void {
   const { selection } = state
@@ -83,7 +86,7 @@ export function copyBlock({ view, state, commands }: Editor, { position }: Place
   view.dispatch(view.state.tr.setSelection(selection))
 }
 
-/** Lets the text receive the block as one of its own that is moved. */
+/** Makes ProseMirror treat the dragged block like a selection that is moved. */
 export function dragBlock({ view }: Editor, { position }: PlacedNode, event: DragEvent): void {
   const { dataTransfer } = event
   const selection = NodeSelection.create(view.state.doc, position)
@@ -96,7 +99,7 @@ export function dragBlock({ view }: Editor, { position }: PlacedNode, event: Dra
   const element = view.nodeDOM(position)
   if (element instanceof Element) dataTransfer.setDragImage(element, 0, 0)
   view.dispatch(closeHistory(view.state.tr.setSelection(selection)))
-  // names the node: a selected table becomes a cell selection, and moving that only empties cells
+  // names the node: selecting a table gives a cell selection, and moving that only empties its cells
   const dragged = { slice, move: true, node: selection }
   view.dragging = dragged
 }

@@ -96,7 +96,7 @@ export function BlockDragHandle({ editor }: Props) {
               endBlockDrag(editor)
             }}
             onClick={() => {
-              // what can be dragged takes the focus with the press, and the menu gives it back
+              // pressing a draggable element takes the focus, and the menu returns it to the element that had it
               editor.view.focus()
               setUse(isOpen ? null : 'menu')
             }}
@@ -164,7 +164,7 @@ function TurnIntoSubmenu({ editor, block }: BlockProps) {
   )
 }
 
-/** What the pointer does with the handle itself. */
+/** The menu items for moving the block. */
 function PlacingItems({ editor, block }: BlockProps) {
   const { t } = useTranslation()
   return (

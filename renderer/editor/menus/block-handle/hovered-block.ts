@@ -3,7 +3,7 @@ import type { Node } from '@tiptap/pm/model'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
 import { drawnPartOf } from '../blocks/block-place'
 
-/** The block of the text itself, not one inside another, that stands at a height on the page. */
+/** The top-level block at this height on the page. */
 export function blockAtHeight({ view }: Editor, clientY: number): PlacedNode | null {
   const { left, width } = view.dom.getBoundingClientRect()
   const place = view.posAtCoords({ left: left + width / 2, top: clientY })
@@ -12,7 +12,7 @@ export function blockAtHeight({ view }: Editor, clientY: number): PlacedNode | n
   return topBlockAt(view.state.doc, position)
 }
 
-/** A title stays where it is, and what it is. */
+/** The top-level block at this position; null for the title, which can't be moved or changed. */
 export function topBlockAt(doc: Node, position: number): PlacedNode | null {
   const { node, offset } = doc.childAfter(Math.min(position, doc.content.size - 1))
   return node && node.type.name !== 'entityHeading' ? { node, position: offset } : null
@@ -22,10 +22,7 @@ const HANDLE_HEIGHT = 24
 const HANDLE_WIDTH = 32
 const GAP_TO_TEXT = 8
 
-/**
- * Where the handle stands in its layer to be level with the first line of a block. A narrow gutter has
- * room for the handle alone.
- */
+/** The position of the handle, level with the first line of its block. A narrow margin only has room for the handle. */
 export function handlePlace({ view }: Editor, { position }: PlacedNode, layer: HTMLElement) {
   const block = view.nodeDOM(position)
   if (!(block instanceof HTMLElement)) return null
@@ -33,7 +30,7 @@ export function handlePlace({ view }: Editor, { position }: PlacedNode, layer: H
   const { top, height } = element.getBoundingClientRect()
   const origin = layer.getBoundingClientRect()
   const { lineHeight, paddingTop } = getComputedStyle(element)
-  // rectangles are measured on the screen, styles before the text is zoomed
+  // rectangles are in zoomed pixels, computed styles are not
   const zoom = element.currentCSSZoom
   const line = Number.parseFloat(lineHeight) || HANDLE_HEIGHT
   const middle =

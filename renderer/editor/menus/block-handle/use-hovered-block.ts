@@ -6,13 +6,13 @@ import { blockAtHeight, handlePlace, topBlockAt } from './hovered-block'
 export type HandledBlock = PlacedNode & { readonly top: number; readonly left: number }
 
 type Options = {
-  /** Holds the block, wherever the pointer goes. */
+  /** Keeps the block while the pointer moves elsewhere. */
   readonly isLocked: boolean
-  /** Once the text has changed, the place of the block may be that of another. */
+  /** Called when the text has changed, since the block's position may be wrong then. */
   readonly onTextChange: () => void
 }
 
-/** The block beside the pointer. It is let go as soon as something is written. */
+/** The block next to the pointer; null again as soon as something is typed. */
 export function useHoveredBlock(
   editor: Editor,
   layer: RefObject<HTMLElement | null>,
@@ -28,7 +28,7 @@ export function useHoveredBlock(
       setBlock(shown => (isSame(shown, next) ? shown : next))
     }
     const letGo = () => setBlock(null)
-    // an observer also reports the size that it begins with
+    // a `ResizeObserver` also reports the initial size
     let isMeasured = false
     const resizing = new ResizeObserver(() => {
       if (isMeasured) letGo()
@@ -50,7 +50,7 @@ export function useHoveredBlock(
     onTextChange()
   })
   useEffect(() => {
-    // not "update": stored text that comes in is none
+    // not "update", which isn't emitted for stored text that is loaded
     const listen = (event: EditorEvents['transaction']) => letGoOnChange(event)
     editor.on('transaction', listen)
     return () => void editor.off('transaction', listen)

@@ -3,7 +3,7 @@ import type { Node } from '@tiptap/pm/model'
 import { type EditorState, NodeSelection } from '@tiptap/pm/state'
 import { type ActionSeries, menuAction } from '../../toolbar/menu-action'
 
-/** Where the block begins that is selected as a whole. */
+/** The position of the selected block. */
 export const selectedBlockPlace =
   (name: string) =>
   ({ selection }: EditorState): number | null =>
@@ -11,7 +11,7 @@ export const selectedBlockPlace =
 
 export const decorationPlace = selectedBlockPlace('decoration')
 
-/** Where the innermost block of a kind begins that the selection is in, or that it is. */
+/** The position of the innermost block of this type that contains the selection, or is selected. */
 export const enclosingBlockPlace = (name: string) => (state: EditorState) => {
   const { $from } = state.selection
   for (let depth = $from.depth; depth > 0; depth -= 1) {
@@ -24,7 +24,7 @@ export const enclosingBlockPlace = (name: string) => (state: EditorState) => {
 export const drawnPartOf = (block: Element): Element =>
   block.querySelector(':scope > * > :is(.image-frame, .decoration-frame)') ?? block
 
-/** Where a block stands on the page. */
+/** The rectangle of a block on the page. */
 export function rectOfBlock(editor: Editor, place: number): DOMRect {
   const element = place < editor.state.doc.content.size && editor.view.nodeDOM(place)
   if (!(element instanceof Element)) return new DOMRect()
@@ -34,7 +34,7 @@ export function rectOfBlock(editor: Editor, place: number): DOMRect {
 export const attributesAt = ({ state }: Editor, place: number | null): Node['attrs'] =>
   (place === null ? null : state.doc.nodeAt(place))?.attrs ?? {}
 
-/** Changes one block and no other around it; a selected one stays selected. */
+/** Changes the attributes of one block. If it is selected, it stays so. */
 export function changeBlock(
   editor: Editor,
   place: number | null,

@@ -6,7 +6,7 @@ import type { PreviewLink } from './preview-link'
 
 type Props = { readonly link: Extract<PreviewLink, { readonly kind: 'entity' }> }
 
-/** The concept or segment after a link, at a glance. */
+/** A short preview of the linked concept or segment. */
 export const EntityLinkPreview = ({ link: { entityType, entityId } }: Props) =>
   entityType === 'concept' ? <LinkedConcept id={entityId} /> : <LinkedSegment id={entityId} />
 

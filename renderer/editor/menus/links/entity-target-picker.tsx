@@ -27,7 +27,7 @@ export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTarget
   const [text, setText] = useState('')
   const [marked, setMarked] = useState('')
   const { concepts, segments, isPending, isError } = useEntityLinkTargets(projectId, text)
-  // the first one waits for Enter, however late the answer came
+  // the first result is always selected, also when the response comes late
   const values = [...concepts, ...segments].map(keyOf)
   const value = values.includes(marked) ? marked : (values[0] ?? '')
   const placeholder = t('editor.createMenu.searchConceptsOrSegments')

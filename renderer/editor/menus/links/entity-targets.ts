@@ -25,7 +25,7 @@ export function useEntityLinkTargets(projectId: number | null, text: string) {
   })
   const { data: files } = useProjectFiles(projectId)
   const found = (type: EntityTarget['type']) => data.filter(target => target.type === type)
-  // in a large world, concepts alone may fill the answer
+  // concepts alone may fill the search results, so segments come from the file tree
   const fromTree = () =>
     (files?.segments ?? [])
       .filter(({ name }) => name.toLowerCase().includes(query.toLowerCase()))

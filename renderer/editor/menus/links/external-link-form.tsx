@@ -13,7 +13,7 @@ export type ExternalLinkValues = {
 type ExternalLinkFormProps = {
   readonly initial?: Partial<ExternalLinkValues>
   readonly isSaving: boolean
-  /** Calls back once the values are stored: the form may close before it was drawn as saving. */
+  /** `onStored` is called once the values are stored: the form may be unmounted before it renders again. */
   readonly onSubmit: (values: ExternalLinkValues, onStored: () => void) => void
   readonly onCancel: () => void
 }
@@ -21,7 +21,7 @@ type ExternalLinkFormProps = {
 /** The name, the address and the writer's note of a link to the web. */
 export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: ExternalLinkFormProps) {
   const { t } = useTranslation()
-  // what is known of a link may come after the form has opened
+  // the link's stored values may load after the form has opened
   const [typed, setTyped] = useState<Partial<ExternalLinkValues>>({})
   const values = { title: '', url: '', note: '', ...initial, ...typed }
   const field = (name: keyof ExternalLinkValues, placeholder: string) => ({
@@ -73,7 +73,7 @@ export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: Exte
 
 const keepPress = (event: MouseEvent) => event.stopPropagation()
 
-/** What is typed into a field over the text belongs to the field; Escape leads back. */
+/** Keeps keys in the field from the editor. Escape calls `onEscape`. */
 export const keepKeysUnlessEscape = (onEscape: () => void) => (event: KeyboardEvent) => {
   event.stopPropagation()
   if (event.key !== 'Escape') return

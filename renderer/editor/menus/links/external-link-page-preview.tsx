@@ -8,7 +8,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import type { WebLink } from './preview-link'
 
-/** What the page after a link to the web says of itself. */
+/** The title, description and picture of a linked web page. */
 export function ExternalLinkPagePreview({ link }: { readonly link: WebLink }) {
   const { t } = useTranslation()
   const { data: page, isLoading } = useExternalLinkPreview(link.href)

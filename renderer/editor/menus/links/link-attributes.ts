@@ -2,7 +2,7 @@ import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import { buildEntityHref } from '@shared/content/entity-href'
 import { type NamedTarget, nameOfTarget } from './entity-targets'
 
-/** A new link takes the place of another one, whose attributes must not live on in it. */
+/** Clears the attributes of another kind of link that the new one replaces. */
 const noLink = {
   'data-entity-link': null,
   'data-ref-number': null,

@@ -30,10 +30,7 @@ export const unlink = (editor: Editor, element: HTMLElement): boolean =>
     link: null,
   })
 
-/**
- * Brings a changed link into a text that has not come back rewritten: only the primary
- * branch of a document does.
- */
+/** Updates a changed link in this editor. The main process only rewrites the primary branch of a document. */
 export function renewExternalLink(editor: Editor, oldHref: string, link: WebPage): void {
   const { doc, schema, tr } = editor.state
   const type = schema.marks.link!
@@ -48,7 +45,7 @@ export function renewExternalLink(editor: Editor, oldHref: string, link: WebPage
 }
 
 type LinkChange = {
-  /** What takes the place of a name that stands for its document. */
+  /** What replaces a mention. */
   readonly mention: (mention: Node) => Node | null
   /** The new attributes of linked words; null for none. */
   readonly link: Readonly<Record<string, unknown>> | null

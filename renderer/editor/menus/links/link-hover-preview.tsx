@@ -38,12 +38,12 @@ function LinkSurface({ editor, projectId, opened, surface }: LinkSurfaceProps) {
   const popup = useRef<HTMLDivElement>(null)
   const [view, setView] = useState<'preview' | 'edit' | 'previewAgain'>('preview')
   const close = () => {
-    // a pointer that only passed by takes the focus from nowhere
+    // only if the focus was in the preview, not after a mere hover
     if (popup.current?.contains(document.activeElement)) editor.view.focus()
     surface.close()
   }
   const closeForm = () => {
-    // the form is hidden as soon as the text has its link rewritten, and has lost the focus then
+    // the form is unmounted as soon as the text has the new link, and the focus is lost with it
     if (document.activeElement === document.body) editor.view.focus()
     close()
   }

@@ -7,7 +7,7 @@ import { addressOf } from '../../nodes/mention-view'
 export type PreviewLink =
   | (ParsedEntityHref & {
       readonly kind: 'entity'
-      /** The name beside a speech, which stands for its speaker and can't be changed here. */
+      /** A speaker's name, which can't be changed here. */
       readonly isSpeaker: boolean
     })
   | {
@@ -22,7 +22,7 @@ export type WebLink = Extract<PreviewLink, { readonly kind: 'external' }>
 /** A link, and where in the text it stands. */
 export type PlacedLink = { readonly link: PreviewLink; readonly element: HTMLElement }
 
-/** Addresses that were typed or pasted are links to the web as well, though nobody marked them so. */
+/** Also matches typed and pasted addresses, which have no attribute. */
 const EXTERNAL_LINK = 'a[data-external-link="true"], a[href^="http://" i], a[href^="https://" i]'
 
 export function linkAt(target: EventTarget | null): PlacedLink | null {

@@ -4,7 +4,7 @@ import { useKeyInText } from '../use-key-in-text'
 import { linkAt, linkAtCaret, type PlacedLink } from './preview-link'
 
 export type OpenedLink = PlacedLink & {
-  /** Opened by the keyboard, which has to reach what is offered. */
+  /** Opened by keyboard, so the focus moves into the preview. */
   readonly isFocused?: boolean
 }
 
@@ -13,7 +13,7 @@ export type LinkSurfaceControl = ReturnType<typeof createSurfaceControl>
 const OPEN_AFTER_MS = 400
 const CLOSE_AFTER_MS = 200
 
-/** The link that the pointer rests on, that was pressed, or that Alt+Enter was meant for. */
+/** The link under the pointer, that was clicked, or that Alt+Enter was pressed on. */
 export function useLinkPreview(editor: Editor) {
   const [opened, setOpened] = useState<OpenedLink | null>(null)
   const surface = useMemo(() => createSurfaceControl(setOpened), [])
@@ -39,7 +39,7 @@ export function useLinkPreview(editor: Editor) {
       event.stopPropagation()
       surface.show(link)
     }
-    // who writes on wants to see the text
+    // closes the preview when the writer types
     const giveWay = ({ transaction }: EditorEvents['transaction']) => {
       if (transaction.docChanged && editor.isFocused) surface.close()
     }
@@ -57,7 +57,7 @@ export function useLinkPreview(editor: Editor) {
   return { opened, surface }
 }
 
-/** The pointer may pass over a link, and may leave it for what has opened below. */
+/** Opens and closes the preview with delays, so that the pointer can pass over links, and can move into the preview. */
 function createSurfaceControl(setOpened: (opened: OpenedLink | null) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let shown: OpenedLink | null = null
@@ -74,7 +74,7 @@ function createSurfaceControl(setOpened: (opened: OpenedLink | null) => void) {
     stop,
     show,
     close: () => show(null),
-    /** From now on it stays wherever the pointer goes: the writer is at work in it. */
+    /** Keeps the preview open from now on, wherever the pointer is. */
     hold: () => {
       stop()
       isHeld = true

@@ -28,7 +28,7 @@ export type MentionRow = {
   /** Shown above the first of the rows that share it. */
   readonly section?: string
   readonly disabled?: boolean
-  /** Enter takes it only once an arrow key or the pointer has led to it. */
+  /** Only chosen by Enter after it was selected by arrow key or pointer. */
   readonly isOnRequest?: boolean
   readonly onSelect: () => void
 }
@@ -46,14 +46,14 @@ type Props = {
   readonly title?: string
   readonly rows?: readonly MentionRow[]
   readonly initialIndex?: number
-  /** The rows are those of an earlier query: Enter waits for the new ones. */
+  /** The rows are results of an earlier query; Enter waits for the new ones. */
   readonly isOutdated?: boolean
   readonly field?: Field
   readonly note?: string | false
   readonly onBack?: () => void
 }
 
-/** One step of the mention picker. It takes its keys from the text, and from its own field. */
+/** One step of the mention picker. It handles keys from the text and from its own field. */
 export function MentionPanel(props: Props) {
   const { editor, title, rows = [], isOutdated, field, note } = props
   const { t } = useTranslation()
@@ -63,7 +63,7 @@ export function MentionPanel(props: Props) {
   const active = rows[activeIndex ?? -1] ?? rows.find(row => !row.isOnRequest)
   const idOf = ({ key }: MentionRow) => `${listId}-${key}`
 
-  /** Returns false where Enter has nothing to choose, and is one for the text. */
+  /** Returns false if there is nothing to choose; Enter then goes to the text. */
   const choose = () => {
     if (!active && !field) return false
     if (!active) field?.onSubmit?.()
@@ -77,12 +77,12 @@ export function MentionPanel(props: Props) {
     press(editor, 'Enter')
   }
   const goBack = () => {
-    // before the field goes, or the focus is lost
+    // before the field is removed, or the focus would be lost
     editor.view.focus()
     props.onBack?.()
   }
   const leaveField = () => {
-    // a sentence that the writer went on with, not the name of a row
+    // the field holds text that is not a search
     if (!field || active || !isMentionPickerOpen(editor)) return
     writeOn(editor, field.value)
     field.onChange('')
@@ -101,7 +101,7 @@ export function MentionPanel(props: Props) {
     return true
   }
   useMenuKeys(editor.storage.mentionTrigger, onKeyDown)
-  // Tiptap would close the whole picker, and the key would go on to close a note's popover too
+  // Tiptap would close the whole picker, and the event would also close the popover around a note
   useKeyInText(editor, 'Escape', () => onKeyDown(new KeyboardEvent('keydown', { key: 'Escape' })))
   useActiveDescendant(editor, listId, active && idOf(active))
   useEffect(() => {
@@ -122,7 +122,7 @@ export function MentionPanel(props: Props) {
         <div className="p-1">
           <StepField
             field={field}
-            // a screen reader follows the field that has the focus, not the text
+            // screen readers follow the focused field, not the text
             list={
               props.rows && {
                 role: 'combobox',
@@ -180,7 +180,7 @@ export function MentionPanel(props: Props) {
 
 type StepFieldProps = {
   readonly field: Field
-  /** Names the rows below the field, and the one that Enter takes. */
+  /** ARIA attributes that connect the field with its rows. */
   readonly list: (AriaAttributes & { readonly role: 'combobox' }) | undefined
   readonly onChange: (value: string) => void
   readonly onKeyDown: (event: KeyboardEvent) => boolean
@@ -190,7 +190,7 @@ type StepFieldProps = {
 function StepField({ field, list, onChange, onKeyDown, onLeave }: StepFieldProps) {
   const input = useRef<HTMLInputElement>(null)
   useEffect(() => {
-    // ProseMirror looks up the place of a press before the focus moves: the words must stand there by then
+    // on pointerdown, so that the text is inserted before ProseMirror computes the position of the click
     const leave = ({ target }: PointerEvent) => {
       if (!(target as Element).closest('[data-suggestion-popup]')) input.current?.blur()
     }
@@ -212,14 +212,14 @@ function StepField({ field, list, onChange, onKeyDown, onLeave }: StepFieldProps
         event.stopPropagation()
       }}
       onBlur={({ relatedTarget }) => {
-        // another window takes nothing away, nor does what keeps the letters while the answer is stored
+        // not when the window loses the focus, nor when the typing buffer gets it
         if (document.hasFocus() && !relatedTarget?.matches('[data-typed-ahead]')) onLeave()
       }}
     />
   )
 }
 
-/** Puts words after the caret, apart from what stands before it. */
+/** Inserts text at the caret, with a space before it if needed. */
 function writeOn({ view }: Editor, words: string): void {
   if (!words.trim()) return
   const { tr, selection } = view.state

@@ -37,7 +37,7 @@ export function MentionPicker({ editor, projectId }: Props) {
   )
 }
 
-/** What was chosen from the results of `query`. */
+/** The item that was chosen in the first step, and the query at that time. */
 type Step = { readonly query: string; readonly concept: ConceptResult | 'new' }
 
 function MentionList({ editor, projectId, query }: Props & { readonly query: string }) {
@@ -50,9 +50,9 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
   const isWrittenOn = step !== null && step.concept !== 'new' && query.startsWith(step.query)
   if (step && step.query !== query && !isWrittenOn) setStep(null)
 
-  /** Puts the mention in place of the "@" and the query, and leaves alone what was written after them. */
+  /** Replaces the "@" and the query by the mention, and keeps text that was typed after them. */
   const onInsert = (choice: MentionChoice) => {
-    // read now: the text may have moved while a concept was being created
+    // read now, since positions may have changed while a concept was being created
     const typed = editor.storage.mentionTrigger.get()
     if (!typed) return
     const { from } = typed.range
@@ -95,17 +95,17 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     }),
     icon: <Glyph name="plus" />,
     hint: t('editor.mention.selectType'),
-    // a sentence may go on after an "@" that stands for nobody
+    // "@" may also be followed by ordinary text
     isOnRequest: results.length === 0,
     onSelect: () => setStep({ query, concept: 'new' }),
   }
-  // after a failed search, the concept may be there already
+  // after a failed search it isn't known whether the concept exists
   const offersCreate = !isPending && !isError && (name !== '' || results.length === 0)
   return (
     <MentionPanel
       key={query}
       editor={editor}
-      // where fewer letters found nothing, more of them find nothing either
+      // if fewer letters found nothing, more won't either
       isOutdated={isPending || (isPlaceholderData && results.length > 0)}
       rows={[...concepts, ...segments, ...(offersCreate ? [create] : [])]}
       note={isError && t('palette.failed')}

@@ -24,19 +24,19 @@ import { changeText, useBufferedTyping } from '../use-buffered-typing'
 import { NewConceptTypeList } from './new-concept-type-list'
 import { useKeptSelection } from './use-kept-selection'
 
-/** A longer selection is a passage about something, not its name. */
+/** A longer selection is not offered as a name. */
 const LONGEST_OFFERED_NAME = 120
 
 type StepProps = Pick<EditorMenuProps, 'editor' | 'projectId' | 'onSplitSegment'> & {
-  /** Back to the text. */
+  /** Closes the panel and returns to the text. */
   readonly onDone: () => void
 }
 
-/** Asks what is still missing to make something of the selected words. */
+/** Asks for what is needed to create something from the selected text. */
 export function CreateStepPanel({ step, ...props }: StepProps & { readonly step: CreateStep }) {
   const { editor, onDone } = props
   useKeptSelection(editor)
-  // a press in the text selects other words
+  // pressing in the text changes the selection
   const leave = useEffectEvent(onDone)
   useEffect(() => {
     const onFocus = () => leave()
@@ -47,7 +47,7 @@ export function CreateStepPanel({ step, ...props }: StepProps & { readonly step:
   return <Step {...props} />
 }
 
-/** What is typed next comes after the words that something was made of, and not in their place. */
+/** Moves the caret after the selection, so that the next letter doesn't replace it. */
 const goBehind = (editor: Editor) =>
   editor.chain().setTextSelection(editor.state.selection.to).unsetMark('link').run()
 
@@ -87,7 +87,7 @@ function ExternalLinkStep({ editor, projectId, onDone }: StepProps) {
   )
 }
 
-/** Words that are the concept's name become a mention of it. Any others stay, and lead to it. */
+/** If the selected text is the concept's name, it becomes a mention. Other text is kept and linked to the concept. */
 function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const { t } = useTranslation()
   const words = wordsOf(editor)
@@ -149,7 +149,7 @@ function BlockStep({ editor, projectId, onDone }: StepProps) {
   }
   const save = (name: string) => {
     const { doc, selection } = editor.state
-    // a title would be a second one wherever the block is put in
+    // without the title, which would be a second one wherever the block is inserted
     const body = doc.cut(Math.max(selection.from, endOfTitle(doc)), selection.to)
     const contentJson: RichContentNode = completeNodes(body).toJSON()
     creation.mutate(
@@ -196,7 +196,7 @@ const steps = {
 type NameFieldProps = {
   readonly initialName?: string
   readonly placeholder: string
-  /** What Enter leads to, if that is not yet saving. */
+  /** What comes after Enter, if that doesn't save yet. */
   readonly hint?: string
   readonly isSaving?: boolean
   readonly onSave: (name: string) => void
@@ -222,7 +222,7 @@ function NameField({
     keepKeys(event)
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
     event.preventDefault()
-    // not the state: a name and its Enter that were typed ahead come at once
+    // read from the field: a buffered name and its Enter arrive before the next render
     const typed = event.currentTarget.value.trim()
     if (isSaving) return
     if (typed) drop()

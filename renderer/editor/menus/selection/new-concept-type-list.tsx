@@ -31,7 +31,7 @@ export function NewConceptTypeList({ projectId, name, onPick, onBack }: Props) {
   const choices = [{ id: null, name: t('common.shared.noType') }, ...types].filter(type =>
     type.name.toLowerCase().includes(wanted),
   )
-  // a sentence that the writer went on with after the concept's name
+  // text that matches no type may be a sentence that the writer is typing
   useUnsavedWords(choices.length === 0 ? text : '')
   const placeholder = t('editor.mention.searchType')
   return (

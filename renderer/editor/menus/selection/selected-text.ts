@@ -22,9 +22,12 @@ export function selectedTextOrCells(state: EditorState): DocumentRange | null {
   }
 }
 
-/** Where they stand. Of several lines the two ends say nothing about the middle: they fill the column. */
+/**
+ * The rectangle of the range. For several lines it is as wide as the column, since the two ends say nothing about the
+ * lines between them.
+ */
 export function rectOfText({ view, state }: Editor, range: DocumentRange): DOMRect {
-  // a menu is still placed while it fades over words that were just deleted
+  // a menu that fades out may still be positioned after its text was deleted
   const to = Math.min(range.to, state.doc.content.size)
   const from = Math.min(range.from, to)
   const ends = posToDOMRect(view, from, to)

@@ -9,9 +9,9 @@ import { SelectionStats } from './selection-stats'
 import { TextBubbleMenu } from './text-bubble-menu'
 
 type Props = EditorMenuProps & {
-  /** Whether the writer is in the text. A fixed toolbar begins a step just before they are back from it. */
+  /** Whether the text or one of its menus has the focus. A fixed toolbar opens a step just before the focus returns. */
   readonly isPresent: boolean
-  /** False where a fixed toolbar offers the same; what it begins is still gone on with here. */
+  /** False if a fixed toolbar offers the same. The steps that it opens are still rendered here. */
   readonly showFormattingToolbar: boolean
   readonly isHeldBack: boolean
 }
@@ -39,14 +39,14 @@ export function SelectionBubbleMenu({
     if (!isPresent) setStep(null)
   }, [isPresent])
   const backToText = () => {
-    // before the field goes, or the focus stays with what surrounds it
+    // before the field is removed, or the focus would go to the surrounding popup
     editor.view.focus()
     setStep(null)
   }
   if (!isPresent || (!showFormattingToolbar && step === null)) return null
   return (
     <TextBubbleMenu
-      // a step opens also where the toolbar was sent away
+      // a new key, so that a step also opens after Escape has hidden the toolbar
       key={step}
       editor={editor}
       isBelow={step !== null}

@@ -2,8 +2,8 @@ import type { Editor } from '@tiptap/core'
 import { useEffect } from 'react'
 
 /**
- * Keeps the selected words marked while a field over the text has the focus, which takes the browser's
- * own mark away. The text itself is not touched.
+ * Highlights the selected text while a field over it has the focus and the browser shows no selection. The document
+ * is not changed.
  */
 export function useKeptSelection(editor: Editor): void {
   useEffect(() => {

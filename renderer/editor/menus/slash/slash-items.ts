@@ -14,7 +14,7 @@ import { menuAction } from '../../toolbar/menu-action'
 
 export const SLASH_GROUPS = ['basic', 'insert', 'upload'] as const
 
-/** What a command opens that has more to ask. */
+/** The panel of a command that needs more input. */
 export type SlashPanel = 'blocks' | 'externalLink'
 
 export type SlashItem = {

@@ -48,7 +48,7 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
   const listId = useId()
   const [activeIndex, setActiveIndex] = useState(0)
   const [panel, setPanel] = useState<SlashPanel | null>(null)
-  // the menu may open under a pointer that rests in the text
+  // the menu may open under a resting pointer, which must not select a row
   const [isPointedAt, setPointedAt] = useState(false)
   const groups = useMemo(() => {
     const found = filterSlashItems(buildSlashItems(t), typed.query)
@@ -104,7 +104,7 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
                     withChevron={item.opens !== undefined}
                     tooltip={isPointedAt && !panel ? item.description : undefined}
                     className="scroll-mt-7 scroll-mb-1"
-                    // an open panel stays with its row
+                    // while a panel is open, its row stays selected
                     onPointerMove={() => panel ?? setActiveIndex(items.indexOf(item))}
                     onClick={() => choose(item)}
                   >

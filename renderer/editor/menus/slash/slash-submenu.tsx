@@ -33,7 +33,7 @@ type PanelProps = {
 
 type SlashSubmenuProps = PanelProps & { readonly panel: SlashPanel; readonly rowId: string }
 
-/** What a command asks for, level with its row. */
+/** The panel of a command, level with its row. */
 export function SlashSubmenu({ panel, rowId, ...props }: SlashSubmenuProps) {
   const { t } = useTranslation()
   const Panel = panel === 'blocks' ? BlocksPanel : LinkPanel
@@ -71,7 +71,7 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
   const insert = ({ id, content_json }: ProjectBlock) => {
     const typed = editor.storage.slashCommand.get()
     if (!typed) return
-    // earlier releases stored blocks as they were cut
+    // earlier versions stored blocks without required parts
     const { content } = completeNodes(editor.schema.nodeFromJSON(content_json))
     const action = slashAction(editor, typed.range)
     if (content.size > 0) action.insertContent(copiedContent(content).toJSON())
@@ -81,7 +81,7 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
   const keepKeys = keepKeysUnlessEscape(onBack)
   const onKeyDown = (event: KeyboardEvent) => {
     keepKeys(event)
-    // among typed letters the key moves the caret
+    // within typed text the key moves the caret
     if (event.key !== 'ArrowLeft' || (event.target as HTMLInputElement).selectionEnd) return
     event.preventDefault()
     onBack()
@@ -130,7 +130,7 @@ const searchTextOf = (block: ProjectBlock) =>
 
 function LinkPanel({ editor, projectId, onBack }: PanelProps) {
   const { create, isCreating } = useCreateLink(editor, projectId, link => {
-    // the text may have changed while the link was made: what was typed is asked for anew
+    // read again: the text may have changed while the link was created
     const typed = editor.storage.slashCommand.get()
     if (!typed) return
     const marks = [{ type: 'link', attrs: externalLinkAttributes(link) }]

@@ -45,8 +45,9 @@ export function CodeBlockNodeView({
 }
 
 /**
- * Tiptap draws the code first and then moves it into its frame, where the browser loses an end of the selection that
- * lies in it. After an undo, the next key would delete all lines of the code before or after what was selected.
+ * Tiptap renders the code first and then moves it into its node view. If an end of the selection is inside, the
+ * browser loses it, and after an undo the next key would delete all the code before or after it.
+ * @workaround @tiptap/react 3.35.3
  */
 function keepSelectionOverBorder({ view }: Editor): void {
   if (view.hasFocus() && !view.state.selection.empty) view.focus()
@@ -59,7 +60,7 @@ type PickerProps = {
   readonly onChoose: (language: string) => void
 }
 
-/** It is the toolbar of its block: Alt+F10 leads to it, unless selected words have one of their own. */
+/** The toolbar of a code block: Alt+F10 focuses it, unless selected text has a toolbar of its own. */
 function LanguagePicker({ editor, language, hasCaret, onChoose }: PickerProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)

@@ -7,7 +7,7 @@ type HighlightNode = ReturnType<Highlighter['highlight']>['children'][number]
 /** A stretch of code and its classes, counted from the first character. */
 export type CodeSpan = { readonly from: number; readonly to: number; readonly classes: string }
 
-/** The page's one highlighter. Most books have no code, so it comes with the first language. */
+/** Shared by the page. Loaded with the first language, since most books have no code. */
 let highlighter: Highlighter | null = null
 const loading = new Map<string, Promise<void>>()
 

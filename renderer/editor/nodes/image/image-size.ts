@@ -9,7 +9,7 @@ export const isUnsavedImage = ({ src, imageId }: Readonly<Record<string, unknown
 /** Browsers skip spaces and control characters in such an address. */
 const SVG_ADDRESS = new RegExp(`^[\\0- ]*${[...'data:image/svg'].join('[\\0- ]*')}`, 'i')
 
-/** These are not shown: a small one can keep the page busy for hours, each time its text is opened. */
+/** SVG images are not shown: even a small one can block the page for hours, each time its text is opened. */
 export const isSvg = (src: unknown) => typeof src === 'string' && SVG_ADDRESS.test(src)
 
 /** A stored width as a style takes it; anything that is no length leaves the picture its own size. */

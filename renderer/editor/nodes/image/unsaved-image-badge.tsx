@@ -19,7 +19,7 @@ type Props = {
   readonly onSaved: (image: { readonly src: string; readonly imageId: number }) => void
 }
 
-/** Says that a pasted picture lives in this text alone, and offers to keep it with the others. */
+/** Says that a pasted image is stored in this text only, and offers to add it to the project. */
 export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
   const { t } = useTranslation()
   const explanationId = useId()
@@ -46,7 +46,7 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
   }
   const keepFocusInText = (event: MouseEvent) => {
     event.stopPropagation()
-    // a finger can't hover: its first press opens
+    // touch has no hover: the first press opens
     if (isOpen) event.preventDefault()
   }
   return (
@@ -54,7 +54,7 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
     <div
       className="unsaved-image"
       contentEditable={false}
-      // a picture that is dropped under a resting pointer sends an enter, but no move
+      // an image that is dropped under a resting pointer gets `pointerenter`, but no `pointermove`
       onPointerMove={() => setOpen(true)}
       onPointerLeave={() => setOpen(false)}
       onFocus={() => setOpen(true)}

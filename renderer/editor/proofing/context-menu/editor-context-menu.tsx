@@ -41,7 +41,7 @@ export function EditorContextMenu({
     const text = editor.view.dom
     const open = (event: MouseEvent) => {
       event.preventDefault()
-      // a note's card has a menu of its own around the editor
+      // the card around a note's editor has its own context menu
       event.stopPropagation()
       const place = placeOf(editor, event)
       moveCaretTo(editor, place.position)
@@ -93,9 +93,9 @@ function placeOf(editor: Editor, { button, ctrlKey, clientX, clientY }: MouseEve
 }
 
 /**
- * The browser moves the caret to a right click, but the menu takes the focus before ProseMirror hears of it.
- * What is selected there stays selected. Beside a line or between paragraphs only the browser knows the place:
- * ProseMirror names one outside the text.
+ * Moves the caret to a right click. The browser does so too, but the menu takes the focus before ProseMirror reads
+ * the selection. A selection at that place is kept. For clicks beside a line or between paragraphs this uses the
+ * browser's caret, since ProseMirror returns a position outside the text.
  */
 function moveCaretTo({ view }: Editor, clicked: number): void {
   const { doc, selection, tr } = view.state

@@ -9,14 +9,14 @@ const STYLE = `
   OxfordComma PreferPleaded PreferSneaked Really RedundantFirsts RedundantThat Regionalisms Starving
   ToBeHonest UpdatePlaceNames UseEllipsisCharacter UseTitleCase WouldNeverHave YeaToYeah YehToYeah`
 
-/** Nearly all that these found in two whole novels was right as it stood. */
+/** Rules whose findings in two whole novels were nearly all wrong. */
 const MOSTLY_WRONG = `
   AWhile AdjectiveOfA CompoundNouns DisjointPrefixes Everyone FindOut ForNoun HadOf LeftRightHand
   MassNouns MissingPreposition MissingTo OneOfTheSingular OrthographicConsistency PossessiveYour
   QuiteQuiet SplitWords ThatThan TheirToTheyre TheyToThem UnclosedQuotes VerbToAdjective
   WayTooAdjective WhomSubjectOfVerb WrongNegative`
 
-/** The checker has them on unless it is told otherwise. */
+/** All of them are on by default. */
 export const RULES_AGAINST_FICTION: Readonly<Record<string, false>> = Object.fromEntries(
   `${STYLE} ${MOSTLY_WRONG}`
     .trim()
@@ -29,7 +29,7 @@ const MISTAKEN_PAST_TENSE =
 
 type Exception = (issue: GrammarIssue, textBefore: string) => boolean
 
-/** What useful rules take for a mistake in good prose. */
+/** Correct prose that otherwise useful rules report. */
 const EXCEPTIONS: Readonly<Record<string, Exception>> = {
   // "he sprang", "he spat": it offers nothing, or takes the past tense for another verb
   PronounVerbAgreement: ({ source, suggestions }) =>

@@ -92,7 +92,7 @@ export function checkGrammar(editor: Editor, { client, onStatus, ...rules }: Opt
 
 type LintText = (text: GrammarRequest['block']) => Promise<readonly GrammarIssue[] | null>
 
-/** The checker reads mentions by their labels; what it finds inside one, in a link or in code is left alone. */
+/** Checks the text with the labels of mentions. Issues inside mentions, links and code are ignored. */
 async function lintBlock(block: Node, lint: LintText) {
   const { text, rangeOf } = mapTextblockOffsets({ block, position: -1 })
   const issues = await lint({ text, heading: /heading/i.test(block.type.name) })
@@ -103,7 +103,7 @@ async function lintBlock(block: Node, lint: LintText) {
     .filter(({ from, to }) => isProse(block, from, to))
 }
 
-/** The attribute does not change when text before the block does, so the underline is not drawn again. */
+/** The attribute is relative to its block, so edits before the block don't redraw the underline. */
 const markOf = (issue: GrammarIssue, block: Node, start: number) =>
   Decoration.inline(
     start + issue.from,

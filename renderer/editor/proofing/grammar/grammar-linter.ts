@@ -23,7 +23,7 @@ export function createGrammarLinter() {
 
   async function configure({ language, ruleOverrides }: GrammarRequest) {
     const dialect = DIALECTS[language] ?? Dialect.American
-    // with its dialect from the start: changing that builds the checker again
+    // with the dialect, since changing it later builds the checker again
     started ??= new LocalLinter({ binary: slimBinary, dialect })
     const linter = started
     const wanted = JSON.stringify([language, ruleOverrides])
@@ -55,7 +55,7 @@ export function createGrammarLinter() {
   }
 }
 
-/** Reads a finding and frees it: it lives in WebAssembly memory. */
+/** Converts a finding and frees its WebAssembly memory. */
 function take(rule: string, lint: Lint): GrammarIssue {
   const span = lint.span()
   const suggestions = lint.suggestions()

@@ -14,7 +14,7 @@ type Job = {
 
 type GrammarWorker = Pick<Worker, 'postMessage' | 'terminate' | 'addEventListener'>
 
-/** Feeds the worker one passage at a time. Each owner has at most one waiting, its newest. */
+/** Sends the worker one passage at a time. Of each owner only the newest request waits. */
 export class GrammarWorkerClient {
   #worker: GrammarWorker | undefined
   readonly #queue = new Map<unknown, Job>()
@@ -42,7 +42,7 @@ export class GrammarWorkerClient {
   cancel(owner: unknown): void {
     this.#queue.get(owner)?.resolve(null)
     this.#queue.delete(owner)
-    // it stays active: the worker cannot be interrupted
+    // it stays active, since the worker can't be interrupted
     if (this.#active?.owner === owner) this.#active?.resolve(null)
   }
 

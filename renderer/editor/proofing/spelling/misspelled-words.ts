@@ -28,7 +28,7 @@ export const misspelledWordsOf = ({ block, position }: PlacedBlock): PlacedWord[
   wordsOf(block)
     .filter(({ word }) => isKnownMisspelled(word))
     .map(({ word: checked, offset }) => {
-      // a mark that may have been the apostrophe of "goin’" ends a quotation
+      // an apostrophe as in "goin’" may also be a closing quotation mark
       const word = checked.replace(/['’]$/, '')
       const from = position + 1 + offset
       return { word, from, to: from + word.length }

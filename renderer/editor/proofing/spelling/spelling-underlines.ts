@@ -6,14 +6,14 @@ import { learnVerdicts, onVerdictsDropped } from './word-verdicts'
 
 const REST_MS = 300
 const AFTER_SCROLL_MS = 80
-/** Only a text in another language has this many on one screen. */
+/** Only a text in another language has more misspelled words on one screen. */
 const MAX_UNDERLINES = 100
 const HIGHLIGHT = 'misspelled'
 
 /**
- * Underlines misspelled words. Returns a function that stops this. The underlines are highlights of the
- * browser, which leave the text's elements alone. At each key it draws the paragraphs of all of them
- * anew, so only those near the window exist, and while the writer types only those in it.
+ * Underlines misspelled words with the CSS Custom Highlight API, which doesn't change the DOM. Returns a function
+ * that stops this. At each key the browser repaints the paragraphs of all highlights, so only those near the viewport
+ * exist, and while the writer types only those in it.
  */
 export function underlineMisspellings(editor: Editor, onFailure: () => void): () => void {
   const { view } = editor
@@ -22,9 +22,11 @@ export function underlineMisspellings(editor: Editor, onFailure: () => void): ()
   let drawn: Range[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
   let round = 0
-  /** Where the last edit left the caret: the word that ends there may be half typed. */
+  /** The caret after the last edit: the word that ends there may be unfinished. */
   let typingAt: number | null = null
-  /** So that some of what is scrolled to next is underlined already. A writer who types has no use for it. */
+  /**
+   * Some words beyond the viewport are underlined already, for scrolling. While the writer types, that is not needed.
+   */
   let windowsAround = 0.5
 
   const draw = (ranges: Range[]) => {
@@ -48,7 +50,7 @@ export function underlineMisspellings(editor: Editor, onFailure: () => void): ()
     clearTimeout(timer)
     timer = setTimeout(() => check(thisRound).catch(onFailure), delayMs)
   }
-  // any transaction: marks of other plugins replace the text nodes that our ranges lie in
+  // on any transaction: decorations of other plugins replace the text nodes that the ranges point to
   const onTransaction = ({ transaction }: EditorEvents['transaction']) => {
     const { head } = editor.state.selection
     if (transaction.docChanged) typingAt = editor.isFocused ? head : null
@@ -73,7 +75,7 @@ export function underlineMisspellings(editor: Editor, onFailure: () => void): ()
   }
 }
 
-/** As many words as may be underlined: around the caret when it is among them, else from their middle. */
+/** Limits the words to `MAX_UNDERLINES`: those around the caret if it is among them, else around their middle. */
 function nearestTo(caret: number, words: readonly PlacedWord[]) {
   const next = words.findIndex(({ to }) => to >= caret)
   const middle = next > 0 ? next : words.length >> 1

@@ -1,4 +1,4 @@
-/** What the speller has said of each word so far; shared by all editors of the page. */
+/** The spelling results by word, shared by all editors of the page. */
 let verdicts = new Map<string, boolean>()
 const listeners = new Set<() => void>()
 let _stopFollowing: (() => void) | undefined
@@ -7,7 +7,7 @@ export const isKnownMisspelled = (word: string) => verdicts.get(word) === true
 
 /** Asks the speller about those words that it has not seen yet. */
 export async function learnVerdicts(words: Iterable<string>): Promise<void> {
-  // an answer that comes after the language has changed goes into the map that was given up
+  // a response after a change of language goes into the discarded map
   const current = verdicts
   const unseen = [...new Set(words)].filter(word => !current.has(word))
   if (unseen.length === 0) return

@@ -18,7 +18,7 @@ import { ToolbarPopoverContent, useCloseOnTyping } from '../toolbar-popover'
 import { ColorMenuSection } from './color-menu-section'
 import { RECENT_COLOR_LIMIT } from './recent-colors'
 
-/** Null clears the colour. A series holds the colours that the writer passes on the way to one. */
+/** Null clears the colour. Colours that are tried one after another share a `series`. */
 export type ChangeColor = (color: string | null, series?: ActionSeries) => void
 
 type EditorColorMenuProps = {
@@ -26,7 +26,7 @@ type EditorColorMenuProps = {
   readonly textColor: string | null
   readonly highlightColor?: string | null
   readonly onTextColorChange: ChangeColor
-  /** Without it there is one kind of colour to choose. */
+  /** Without it, only the text colour can be chosen. */
   readonly onHighlightColorChange?: ChangeColor
   readonly textLabel: string
   readonly highlightLabel?: string
@@ -119,7 +119,7 @@ export function EditorColorMenu({
   )
 }
 
-/** Shows what a press would do. */
+/** A letter in the colour that a click applies. */
 const ColorLetter = ({ action }: { readonly action: ColorAction | null }) => (
   <span
     aria-hidden="true"
