@@ -1,12 +1,13 @@
 import type { SnapshotHandoff, SnapshotTip } from '@shared/sync/snapshot-records'
 import { expect, it } from 'vitest'
-import { MAX_HANDOFFS } from '../common/constants'
 import {
   descendsFrom,
   extendLineage,
   findCommonAncestorHandoffs,
   foldIntoTip,
   isLineConsistent,
+  recallLines,
+  type SnapshotLineage,
   tipLineage,
 } from './lineage'
 
@@ -28,7 +29,7 @@ it('keeps each line once at its furthest position', () => {
   expect(ancestry).toEqual(['B5', 'C6', 'D3'].map(handoff))
 })
 
-it('keeps the last line of each computer where an older version begins one at every load', () => {
+it('puts the last line of each computer first where an older version begins one at every load', () => {
   const begunByB = Array.from({ length: 80 }, (_, at) => ({
     device: 'B',
     start: `B${at}`,
@@ -37,8 +38,28 @@ it('keeps the last line of each computer where an older version begins one at ev
   const loaded = { ...tip('D9'), ancestry: [...begunByB, handoff('C2')] }
   const origin = { tip: loaded, previous: null, addsWork: true }
   const { ancestry } = extendLineage('new', 'A', origin)
-  expect(ancestry).toHaveLength(MAX_HANDOFFS)
+  expect(ancestry).toHaveLength(82)
   expect(ancestry.slice(0, 3)).toEqual([handoff('D9'), begunByB[0], handoff('C2')])
+})
+
+it('recalls what an older version left out after 64 loads, and finds no news in it', () => {
+  // C slept since the first day, and A and B loaded each other's work in turn, each on a new line.
+  const snapshots: SnapshotLineage[] = [
+    { device: 'C', line: { start: 'C', position: 1 }, ancestry: [] },
+  ]
+  for (let load = 1; load <= 100; load += 1) {
+    const { device, line, ancestry } = snapshots.at(-1)!
+    const last = { device, start: line.start, through: line.position }
+    snapshots.push({
+      device: 'AB'[load % 2]!,
+      line: { start: `load ${load}`, position: 1 },
+      ancestry: [last, ...ancestry].slice(0, 64),
+    })
+  }
+  const newest = snapshots.at(-1)!
+  const lacks = (lineage: SnapshotLineage) => snapshots.filter(each => !descendsFrom(lineage, each))
+  expect(lacks(newest)).toHaveLength(36)
+  expect(lacks(recallLines(newest, newest, snapshots))).toEqual([])
 })
 
 it.each([

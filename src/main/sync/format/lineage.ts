@@ -65,10 +65,7 @@ export function extendLineage(id: string, device: string, origin: SnapshotOrigin
   const joined = joinAncestries(place, tip, merged)
   const begunFrom = !last && tip && toHandoff(tipLineage(tip))
   const lacksStart = begunFrom && joined[0]?.through !== begunFrom.through
-  return {
-    ...place,
-    ancestry: lacksStart ? [begunFrom, ...joined].slice(0, MAX_HANDOFFS) : joined,
-  }
+  return { ...place, ancestry: lacksStart ? [begunFrom, ...joined] : joined }
 }
 
 /** Every line that the tips build on, at its furthest position, but for the snapshot's own. */
@@ -76,18 +73,39 @@ function joinAncestries(
   own: SnapshotPlace,
   ...tips: readonly (SnapshotTip | null | undefined)[]
 ): SnapshotHandoff[] {
-  const lines = tips.flatMap(tip => (tip ? linesOf(tipLineage(tip)) : []))
-  const joined = findFurthest(lines)
+  const lineages = tips.flatMap(tip => (tip ? tipLineage(tip) : []))
+  const joined = findFurthest(lineages.flatMap(linesOf))
   joined.delete(lineKey(toHandoff(own)))
-  return limitLines([...joined.values()])
+  return putLatestFirst([...joined.values()], lineages)
 }
 
-/** Older versions begin a line at each load. Where they began too many, each computer's last one stays. */
-function limitLines(lines: readonly SnapshotHandoff[]): SnapshotHandoff[] {
-  const last = new Map(lines.toReversed().map(line => [line.device, line]))
-  const isLast = (line: SnapshotHandoff) => last.get(line.device) === line
-  const ordered = [...lines.filter(isLast), ...lines.filter(line => !isLast(line))]
-  return lines.length > MAX_HANDOFFS ? ordered.slice(0, MAX_HANDOFFS) : [...lines]
+/** Older versions begin a line at each load, and read only the first ones: the last one of each computer. */
+function putLatestFirst(lines: SnapshotHandoff[], tips: readonly SnapshotPlace[]) {
+  if (lines.length <= MAX_HANDOFFS) return lines
+  const lastOfEach = new Map(lines.toReversed().map(line => [line.device, lineKey(line)]))
+  const latest = new Set([...lastOfEach.values(), ...tips.map(tip => lineKey(toHandoff(tip)))])
+  const isLatest = (line: SnapshotHandoff) => latest.has(lineKey(line))
+  return [...lines.filter(isLatest), ...lines.filter(line => !isLatest(line))]
+}
+
+/** Whether an older version may have left out lines that it builds on. */
+export const mayLackLines = ({ ancestry }: Pick<SnapshotLineage, 'ancestry'>) =>
+  ancestry.length >= MAX_HANDOFFS
+
+/** Adds the lines that an older version left out and that snapshots which it builds on still name. */
+export function recallLines<Tip extends Pick<SnapshotLineage, 'ancestry'>>(
+  tip: Tip,
+  place: SnapshotPlace,
+  snapshots: readonly SnapshotLineage[],
+): Tip {
+  if (!mayLackLines(tip)) return tip
+  const lineage = { ...place, ancestry: tip.ancestry }
+  const held = snapshots.filter(each => descendsFrom(lineage, each))
+  const lines = findFurthest([lineage, ...held].flatMap(linesOf))
+  lines.delete(lineKey(toHandoff(place)))
+  if (lines.size <= tip.ancestry.length) return tip
+  const others = snapshots.filter(each => !held.includes(each))
+  return recallLines({ ...tip, ancestry: [...lines.values()] }, place, others)
 }
 
 /** A snapshot descends from itself. */

@@ -57,6 +57,8 @@ const manifestFieldsSchema = z.object({
   parent: snapshotReferenceSchema.nullable(),
   line: snapshotLineSchema,
   ancestry: z.array(snapshotHandoffSchema).max(MAX_HANDOFFS),
+  /** The other lines, which older versions don't read. */
+  olderAncestry: z.array(snapshotHandoffSchema).optional(),
   database: z.object({
     /** The page-hash root of the assembled database. */
     sha256: sha256Schema,
@@ -73,19 +75,34 @@ const manifestFieldsSchema = z.object({
   reads: z.int().positive().optional(),
 })
 
-export type SnapshotManifest = z.infer<typeof manifestFieldsSchema>
+const manifestWithAllLinesSchema = manifestFieldsSchema.transform(
+  ({ olderAncestry = [], ancestry, ...manifest }) => ({
+    ...manifest,
+    ancestry: [...ancestry, ...olderAncestry],
+  }),
+)
+
+export type SnapshotManifest = z.infer<typeof manifestWithAllLinesSchema>
 export type SnapshotDatabaseFile = SnapshotManifest['database']['base']
 export type SnapshotMediaFile = SnapshotManifest['media'][number]
 
 const areMediaReferencesConsistent = ({ media, formatVersion, device }: SnapshotManifest) =>
   media.every(file => !file.device || (formatVersion === 3 && file.device !== device))
 
-export const snapshotManifestSchema = manifestFieldsSchema
+export const snapshotManifestSchema = manifestWithAllLinesSchema
   .refine(isLineConsistent, 'The line does not follow from the parent')
   .refine(
     areMediaReferencesConsistent,
     "Media references need format 3 and another computer's folder",
   )
+
+/** What lies in the folder. */
+export function toManifestFile(manifest: SnapshotManifest): z.input<typeof manifestFieldsSchema> {
+  const { ancestry } = manifest
+  if (ancestry.length <= MAX_HANDOFFS) return manifest
+  const [newer, olderAncestry] = [ancestry.slice(0, MAX_HANDOFFS), ancestry.slice(MAX_HANDOFFS)]
+  return { ...manifest, ancestry: newer, olderAncestry }
+}
 
 export const toSnapshotTip = (manifest: SnapshotManifest): SnapshotTip => ({
   reference: {

@@ -28,6 +28,7 @@ import {
   lastPublished,
   type SnapshotManifest,
   type SnapshotMediaFile,
+  toManifestFile,
   toSnapshotTip,
 } from '../format/manifest'
 import { readDeviceManifests, readSnapshotManifest } from '../format/read-manifests'
@@ -161,7 +162,7 @@ function describeSnapshot(
 }
 
 async function publishManifest({ deviceDir }: SyncPlace, manifest: SnapshotManifest) {
-  const contents = toReadableJson(manifest)
+  const contents = toReadableJson(toManifestFile(manifest))
   if (Buffer.byteLength(contents) > MAX_MANIFEST_BYTES) {
     throw new Error('The workspace has more media files than a sync snapshot can list')
   }

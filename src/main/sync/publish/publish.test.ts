@@ -1,11 +1,11 @@
-import { existsSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { listBackups, restoreBackup } from '@main/backup/backups'
 import { getSqliteConnection } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hashString } from '@main/utils/hash'
 import { uuidV7 } from '@shared/utils/uuid-v7'
 import { expect, it } from 'vitest'
-import { MEDIA_ORPHAN_GRACE_MS } from '../common/constants'
+import { MAX_HANDOFFS, MEDIA_ORPHAN_GRACE_MS } from '../common/constants'
 import { blobPathOf, placeholderPathOf } from '../common/folder-layout'
 import { toSnapshotTip } from '../format/manifest'
 import { readPresence, writePresenceFile } from '../presence/presence-file'
@@ -65,6 +65,23 @@ it('publishes deltas from the log and across checkpoints, which assemble to the 
   on('Boat')
   await pull()
   expect(readChapter('Flood')).toEqual([`a: Edit ${edits}.`])
+})
+
+it('names every line that a snapshot builds on, also those that older versions do not read', async () => {
+  const { workspace } = await editAndPublish()
+  const { tip } = syncStateStore.get(workspace) ?? {}
+  const ancestry = Array.from({ length: 80 }, () => ({
+    device: 'Cabin',
+    start: uuidV7(),
+    through: 1,
+  }))
+  syncStateStore.set(workspace, { tip: { ...tip!, ancestry } })
+  const { id } = await editAndPublish()
+  const file = JSON.parse(readFileSync(snapshotFile('Attic', `${id}.json`), 'utf8'))
+  expect(file.ancestry).toHaveLength(MAX_HANDOFFS)
+  on('Boat')
+  await pull()
+  expect(syncStateStore.get(workspace)?.tip?.ancestry).toEqual(expect.arrayContaining(ancestry))
 })
 
 it('leaves out of a delta what is not committed', async () => {

@@ -8,8 +8,14 @@ import {
 import type { WorkspaceToJoin } from '@shared/sync/sync-status'
 import { listVisibleFolders } from '../common/folder-layout'
 import { readWorkspaceUuid } from '../format/database-facts'
-import { tipWithSettledDivergence } from '../format/lineage'
-import { newestFirst } from '../format/manifest'
+import {
+  descendsFrom,
+  mayLackLines,
+  recallLines,
+  tipLineage,
+  tipWithSettledDivergence,
+} from '../format/lineage'
+import { newestFirst, type SnapshotManifest } from '../format/manifest'
 import { readDeviceManifests } from '../format/read-manifests'
 import type { SyncPlace } from '../state/sync-folder'
 import { syncStateStore } from '../state/sync-state'
@@ -39,7 +45,25 @@ export function readStanding(workspaceUuid: string): Standing {
 export async function readPullSource(place: SyncPlace): Promise<PullSource> {
   const standing = readStanding(place.workspaceUuid)
   const remote = await listRemoteSnapshots(place, standing.tip)
-  return { ...standing, deviceDir: place.deviceDir, remote }
+  const source = { ...standing, deviceDir: place.deviceDir, remote }
+  const mayRecall =
+    standing.state?.tip && [standing.state.tip, ...remote.snapshots].some(mayLackLines)
+  return mayRecall ? withLinesRecalled(source) : source
+}
+
+/** What older versions left out counts as news again, and would be loaded or asked about for ever. */
+async function withLinesRecalled(source: PullSource): Promise<PullSource> {
+  const { workspaceUuid, deviceDir, remote, state } = source
+  const known = [...remote.snapshots, ...(await readDeviceManifests(deviceDir, workspaceUuid))]
+  const tip = state?.tip && recallLines(state.tip, state.tip.reference, known)
+  if (tip && tip !== state.tip) syncStateStore.set(workspaceUuid, { ...state, tip })
+  const standing = readStanding(workspaceUuid)
+  const isHeld = (each: SnapshotManifest) =>
+    standing.tip !== null && descendsFrom(tipLineage(standing.tip), each)
+  const snapshots = remote.snapshots.map(each =>
+    isHeld(each) ? each : recallLines(each, each, known),
+  )
+  return { ...standing, deviceDir, remote: { ...remote, snapshots } }
 }
 
 /** The open workspace, or on a new computer the one it joins. With several to join, the writer picks. */
