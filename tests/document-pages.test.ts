@@ -256,7 +256,9 @@ describe('an import', () => {
       await button(page, 'Editor settings').click()
       const chooser = page.waitForEvent('filechooser')
       await button(page, 'Import from Markdown (.md)').click()
-      const file = { name: 'draft.md', mimeType: 'text/markdown', buffer: Buffer.from('Tide.') }
+      // an exported text begins with its title
+      const buffer = Buffer.from('# Ebb\n\nTide.')
+      const file = { name: 'draft.md', mimeType: 'text/markdown', buffer }
       await (await chooser).setFiles(file)
       await button(page, 'Replace text').waitFor()
       program().pause()
@@ -283,6 +285,7 @@ describe('an import', () => {
     await page.locator('.tiptap').getByText('Tide. High').waitFor()
     await page.keyboard.type(' water.')
     await expect.poll(() => stored(page, id), PATIENTLY).toContain('Tide. High water.')
+    expect(await stored(page, id)).not.toContain('"heading"')
   })
 
   test('is refused by a text that was locked while the file was chosen', async () => {

@@ -7,13 +7,22 @@ import { node, paragraph, text } from '@shared/content/testing/documents'
 import { strToU8, zipSync } from 'fflate'
 import { describe, expect, it } from 'vitest'
 import { isValidStoredDocument } from '../saves/stored-document'
+import { fileToDocument } from './file-to-document'
 import { htmlToDocument } from './html-to-document'
-import { importDocumentFile, splitImportedDocument } from './import-document'
+import { importDocumentFile, splitImportedDocument, withoutTitle } from './import-document'
 
 const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
   importDocumentFile(new File([text], name))
 
 const blocksOf = ({ content = [] }: RichContentNode) => content.map(({ type }) => type)
+
+it.each([
+  ['The  Ebb', ['paragraph']],
+  ['The Flood', ['heading', 'paragraph']],
+])('a file takes the place of the text below the title %j', async (title, blocks) => {
+  const exported = await fileToDocument(new Blob(['# The Ebb\n\nTide.']), 'markdown')
+  expect(blocksOf(withoutTitle(exported, title))).toEqual(blocks)
+})
 
 describe('an imported file', () => {
   it.each([

@@ -48,6 +48,14 @@ function nameDocument(
   }
 }
 
+/** An exported text begins with its title, which is no part of the text that it comes back to. */
+export function withoutTitle(document: RichContentNode, title: string): RichContentNode {
+  const [first = emptyParagraph, ...rest] = document.content ?? []
+  const { name, references } = readTitle(first)
+  const isTitle = first.type === 'heading' && name === collapseWhitespace(title)
+  return isTitle ? documentOf(behind(references, rest)) : document
+}
+
 /**
  * Makes one document of each part that begins with a heading of these levels; a text without one stays whole. A part
  * that only contains chapters becomes a document without text.

@@ -1,6 +1,7 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { fileToDocument, type SourceFormat } from '@pages/editor/import/file-to-document'
+import { withoutTitle } from '@pages/editor/import/import-document'
 import { finishNotes } from '@pages/editor/import/place-notes'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
@@ -51,7 +52,9 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const read = finishNotes(await fileToDocument(file, format))
+    const document = await fileToDocument(file, format)
+    const title = changeable().state.doc.firstChild?.textContent ?? ''
+    const read = finishNotes(withoutTitle(document, title))
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
     if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
     const store = async () => {
