@@ -91,6 +91,25 @@ test('the title stays where it is when everything is selected', () => {
   expect(wordsOf(plan.finalSourceDescription)).toEqual(['Tides', '@All of it'])
 })
 
+test.each([
+  ['blockquote', paragraph],
+  ['orderedList', (text: string) => ({ type: 'listItem', content: [paragraph(text)] })],
+])('both halves of a %s are one, without an empty line', (type, part) => {
+  const content = ['One.', 'Two.', 'Three.'].map(text => part(text))
+  const { state } = openEditor([title, { type, content }])
+  let caret = 0
+  state.doc.descendants(({ text }, position) => {
+    if (text === 'Two.') caret = position
+  })
+  const selection = TextSelection.create(state.doc, caret)
+  const plan = planSplit(state.apply(state.tr.setSelection(selection))) as SplitPlan
+  const halves = [plan.leftDescription, plan.rightDescription].map(({ content }) => content?.at(-1))
+  expect(halves).toMatchObject([
+    { type, content: [part('One.')] },
+    { type, content: [part('Two.'), part('Three.')] },
+  ])
+})
+
 test('wherever a text comes apart, both halves can be stored and hold each letter once', () => {
   const within = (type: string, ...content: RichContentNode[]) => ({ type, content })
   const item = (text: string, ...more: RichContentNode[]) =>

@@ -3,7 +3,7 @@ import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { NEW_SEGMENT_MENTION_PLACEHOLDER_ID } from '@shared/content/new-segment-mention'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { Fragment, type Node, Slice } from '@tiptap/pm/model'
+import { Fragment, type Node } from '@tiptap/pm/model'
 import { type EditorState, Selection } from '@tiptap/pm/state'
 import { Transform } from '@tiptap/pm/transform'
 import { hasDocumentContent } from '../saves/document-content'
@@ -34,11 +34,18 @@ export function splitAtCursor({ doc, selection }: EditorState): SplitOutcome {
 
 /** A caret before a heading leaves nothing of it to end with; the text still ends with a line to write in. */
 function endOfLeftPart(doc: Node, caret: number): number {
-  const { depth, parentOffset } = doc.resolve(caret)
-  if (depth !== 1 || parentOffset > 0) return caret
-  const border = caret - 1
-  const hasLineBefore = border > endOfTitle(doc) && doc.resolve(border).nodeBefore?.isTextblock
-  return hasLineBefore ? border : caret
+  const border = doc.resolve(outOfBlocks(doc, caret, 'start'))
+  const { depth, nodeBefore } = border
+  const hasLineBefore = border.pos > endOfTitle(doc) && nodeBefore?.isTextblock
+  return hasLineBefore || (depth > 0 && nodeBefore) ? border.pos : caret
+}
+
+/** The place before or behind all blocks that begin or end at a place. A cell of a table stays as it is. */
+function outOfBlocks(doc: Node, place: number, edge: 'start' | 'end'): number {
+  const { depth, parent, pos } = doc.resolve(place)
+  const isAtEdge = pos === doc.resolve(pos)[edge]()
+  if (depth === 0 || !isAtEdge || parent.type.spec.isolating) return place
+  return outOfBlocks(doc, edge === 'start' ? place - 1 : place + 1, edge)
 }
 
 export function splitSelection(state: EditorState, name?: string): SplitOutcome {
@@ -61,27 +68,17 @@ export function splitSelection(state: EditorState, name?: string): SplitOutcome 
   }
 }
 
-/** A part of a document as one of its own; what was cut through is made whole again. */
+/** A part of a document as one of its own. Half a quotation or a list is one, too. */
 function cutOut(doc: Node, from: number, to: number): Node {
-  const { content, openStart, openEnd } = doc.slice(from, to)
-  const empty = doc.type.createAndFill()!
-  const fitted = new Transform(empty).replace(
-    0,
-    empty.content.size,
-    new Slice(withoutCutEdge(content, openStart), openStart, openEnd),
-  )
-  return filled(fitted.doc)
+  const start = doc.resolve(from)
+  const isWithinBlock = start.parent.isTextblock && start.sameParent(doc.resolve(to))
+  if (!isWithinBlock) return filled(doc.cut(outOfBlocks(doc, from, 'end'), to))
+  const words = doc.slice(from, to).content
+  return doc.copy(Fragment.from(doc.type.schema.nodes.paragraph!.create(null, words)))
 }
 
-/** A table that was cut at the edge of a cell keeps that cell without the paragraph it must hold. */
+/** What was cut through is made whole again, as a cell of a table that must hold a paragraph. */
 function filled(node: Node): Node {
   if (node.isTextblock || node.isLeaf) return node
   return node.type.createAndFill(node.attrs, node.children.map(filled)) ?? node
-}
-
-/** A caret at the end of a paragraph leaves nothing of it to begin with. */
-const withoutCutEdge = (content: Fragment, openStart: number) => {
-  const first = content.firstChild
-  const isEmptyRest = openStart === 1 && first?.isTextblock && first.content.size === 0
-  return isEmptyRest && content.childCount > 1 ? Fragment.from(content.content.slice(1)) : content
 }
