@@ -8,7 +8,7 @@ export type OptimisticFields = {
   readonly shown: Fields
 }
 
-/** Shows changed fields of a cached record before they are stored. Nothing is shown where none is cached. */
+/** Optimistically updates fields of a cached record. Does nothing if there is none. */
 export async function showFields(
   client: QueryClient,
   queryKey: readonly unknown[],
@@ -22,7 +22,7 @@ export async function showFields(
   return { queryKey, previous, shown }
 }
 
-/** Takes back only what still shows: the record may have a newer text, or a newer value, by now. */
+/** Reverts only fields that still have the optimistic value: the record may have newer ones by now. */
 export function takeFieldsBack(client: QueryClient, change: OptimisticFields | undefined) {
   if (!change) return
   const { queryKey, previous, shown } = change

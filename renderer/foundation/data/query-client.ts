@@ -3,8 +3,8 @@ import { QueryClient } from '@tanstack/react-query'
 import { shareUnchanged } from './share-unchanged'
 
 /**
- * Every request is answered on this computer: being offline must not hold one back, and what the
- * page shows changes through its own writes, not through the passing of time.
+ * All requests go to the main process, so queries also run offline, and data only becomes stale through the page's
+ * own writes, not with time.
  */
 export function createQueryClient(): QueryClient {
   return new QueryClient({

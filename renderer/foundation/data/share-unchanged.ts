@@ -7,9 +7,10 @@ const haveSameForm = (before: unknown, now: unknown) =>
   Array.isArray(before) ? Array.isArray(now) : isPlainObject(before) && isPlainObject(now)
 
 /**
- * Returns `now` with every part that equals the one in `before` replaced by it, so that a refetch
- * re-renders only what has changed. TanStack Query's own function takes two equal dates for a change,
- * and every record has dates.
+ * Returns `now` with every unchanged part replaced by the same object from `before`, so that a refetch only rerenders
+ * what has changed. TanStack Query's own `replaceEqualDeep` treats equal dates as different, and every record has
+ * dates.
+ * @workaround @tanstack/react-query 5.108.9
  */
 export function shareUnchanged<Data>(before: unknown, now: Data): Data {
   if (Object.is(before, now)) return now

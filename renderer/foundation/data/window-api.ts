@@ -1,7 +1,7 @@
 import type { RequestApi } from '@main/routes/handler-tables'
 import type { ManualApi } from '../../../src/preload/manual-api'
 
-/** What a page may ask of the main process, and hear from it. */
+/** The requests that pages can send to the main process, and its events. */
 export type WindowApi = Omit<RequestApi, keyof ManualApi> & ManualApi
 
 declare global {

@@ -39,7 +39,7 @@ function useDrawing(name: string) {
     let isShown = true
     loadDrawing(name)
       .then(() => isShown && drawAgain({}))
-      // The place stays empty, and the next icon of the group tries again.
+      // No icon is shown, and the next icon of the group tries again.
       .catch(() => {})
     return () => {
       isShown = false

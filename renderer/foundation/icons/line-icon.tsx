@@ -10,7 +10,7 @@ const markups = new WeakMap<IconSvgElement, string>()
 
 const hyphenated = (name: string) => name.replaceAll(/[A-Z]/g, letter => `-${letter.toLowerCase()}`)
 
-/** A browser reads a drawing as text far quicker than it is made stroke by stroke, and lists have many. */
+/** Icons are rendered as markup: React takes much longer to create them element by element, and lists have many. */
 function markupOf(icon: IconSvgElement): string {
   const known = markups.get(icon)
   if (known !== undefined) return known

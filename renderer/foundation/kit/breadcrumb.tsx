@@ -15,7 +15,7 @@ export const BreadcrumbList = part(
 )
 export const BreadcrumbItem = part('li', 'breadcrumb-item', 'inline-flex items-center')
 
-/** Lets the way shrink before the page's own name, and its long names before its short ones. */
+/** Shrinks the parents before the page's own name, and long names before short ones. */
 export const shrinkByLength = (name: string) => ({ flexShrink: 4 * name.length })
 
 export const BreadcrumbLink = ({ className, render, ...props }: useRender.ComponentProps<'a'>) =>

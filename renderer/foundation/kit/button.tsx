@@ -60,7 +60,7 @@ export function Button({
   const id = props.id ?? ownId
   const isIconButton = variant === 'icon' || size?.startsWith('icon')
   const tooltipName = isIconButton && typeof tooltip === 'string' ? tooltip : undefined
-  // A disabled button takes neither pointer nor focus, so something around it has to.
+  // A disabled button gets no pointer or focus events, so its tooltip needs a wrapper.
   const needsWrapper = tooltip && props.disabled && !props.focusableWhenDisabled
   const button = (
     <Primitive

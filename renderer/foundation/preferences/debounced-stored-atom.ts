@@ -4,8 +4,8 @@ import { atom } from 'jotai'
 const WRITE_DELAY_MS = 200
 
 /**
- * A number in local storage that changes with every frame of a drag. It is written after a pause, when
- * the page is hidden, and when its last reader goes away.
+ * A number in local storage that changes with every frame of a drag. It is written after a pause, when the page is
+ * hidden, and when its last subscriber unmounts.
  */
 export function debouncedStoredAtom(key: string, initial: number) {
   const stored = parseJson(localStorage.getItem(key))

@@ -12,7 +12,7 @@ export type Attribute = Awaited<ReturnType<WindowApi['getAttributes']>>[number]
 export type AttributePatch = Parameters<WindowApi['updateAttribute']>[1]
 export type AttributeData = Omit<AttributePatch, 'key' | 'value'>
 
-/** `known` is shown until the first answer: a concept's record brings its attributes along. */
+/** `known` is shown until the first response: a concept's record already contains its attributes. */
 export const useAttributes = ({ type, id }: DocumentOwner, known?: Attribute[]) =>
   useQuery({
     queryKey: attributeKeys.attributes(type, id),
@@ -65,7 +65,7 @@ export const useUpdateAttribute = () =>
     ({ data }) => namesAnyOf(data, ['key', 'color', ...DATE_FIELDS, ...RELATIVE_FIELDS]),
   )
 
-/** Refused for a date that others count from; `useAttributeDeletion` asks the writer then. */
+/** Fails for a date that relative dates depend on; `useAttributeDeletion` then asks the writer. */
 export const useDeleteAttribute = () =>
   useAttributeMutation(
     ({ id, freezeDependents }: OfOwner<{ id: number; freezeDependents?: boolean }>) =>

@@ -36,7 +36,7 @@ export const useShowBackupCopyFolder = () =>
 
 const carriedFoldersAtom = storedAtom<readonly string[]>('foldersCarriedAnotherWay', [])
 
-/** Whether the writer has said that the folder leaves this computer without a known cloud client. */
+/** Whether the writer has said that the folder is copied to other places although no known cloud client does it. */
 export function useCarriedAnotherWay(folder: string | null | undefined) {
   const [folders, setFolders] = useAtom(carriedFoldersAtom)
   return {

@@ -18,7 +18,7 @@ type Argument<Name extends keyof WindowApi> = WindowApi[Name] extends (
   ? First
   : never
 
-/** What a request takes, but for the project: every hook is given that once. */
+/** The arguments of a request without the project, which each hook gets once. */
 export type FieldsOf<Name extends keyof WindowApi> = Omit<Argument<Name>, 'projectId'>
 
 export type CalendarPresetPayload = Argument<'applyCalendarPreset'>

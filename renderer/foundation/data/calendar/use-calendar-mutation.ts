@@ -15,7 +15,7 @@ type Options<Variables> = {
   readonly failure?: PlainTextKey
 }
 
-/** A write to one part of a calendar. A failure is reported and puts the cached list back. */
+/** A write to one part of a calendar. A failure is reported, and the cached list restored. */
 export function useCalendarMutation<Variables, Result>(
   projectId: number,
   part: CalendarPart,

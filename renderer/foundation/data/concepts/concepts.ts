@@ -13,7 +13,10 @@ import { conceptKeys } from './concept-keys'
 export type ConceptRow = Awaited<ReturnType<WindowApi['getConceptsByProject']>>[number]
 export type ListedConcept = ConceptRow['concepts']
 
-/** Changes patch or invalidate the list. Refetched for each new reader, a large world would stutter. */
+/**
+ * Changes patch or invalidate the list, so it isn't refetched for each component: that would be slow in a large
+ * world.
+ */
 const FRESH_FOR_MS = 5 * 60_000
 
 export const conceptsQueryOptions = (projectId: Id) =>
@@ -38,7 +41,7 @@ export function conceptsById(rows: readonly ConceptRow[] = NO_ROWS) {
   return index
 }
 
-/** Changes one concept in the cached list. A fetch under way may be older, so it starts again. */
+/** Changes one concept in the cached list. A running fetch may return older data, so it is restarted. */
 export function patchListedConcept(
   client: QueryClient,
   { id, project_id }: Pick<ListedConcept, 'id' | 'project_id'>,

@@ -3,8 +3,8 @@ import { unsavedTextMessage } from '../../saves/unsaved-text-message'
 import { whenEditorSavesFlushed } from '../../saves/wait-for-saves'
 
 /**
- * Runs a change with which the main process writes into texts that editors may show, and which fetches them anew.
- * What was typed is stored before; what is typed meanwhile is stored once the editors have followed.
+ * Runs a change in which the main process rewrites texts that may be open in editors, and refetches them. What was
+ * typed is saved first; what is typed meanwhile is saved once the editors have the rewritten texts.
  */
 export async function betweenSaves<Answer>(change: () => Promise<Answer>): Promise<Answer> {
   const answer = await whenEditorSavesFlushed(() =>
@@ -14,5 +14,5 @@ export async function betweenSaves<Answer>(change: () => Promise<Answer>): Promi
   throw new Error(unsavedTextMessage())
 }
 
-/** Screens hear of refetched texts in a task of its own. */
+/** React Query notifies components of refetched texts in a separate task. */
 const whenScreensFollowed = () => new Promise<void>(resolve => setTimeout(resolve))

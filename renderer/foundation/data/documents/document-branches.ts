@@ -48,7 +48,7 @@ export function useRenameDocumentBranch(owner: DocumentOwner) {
   })
 }
 
-/** `onDeleted` is told before the branch is read again, and found missing. */
+/** `onDeleted` is called before the branch is refetched, and found missing. */
 export function useDeleteDocumentBranch(
   owner: DocumentOwner,
   onDeleted: (branchId: number) => void,

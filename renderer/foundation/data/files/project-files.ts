@@ -16,7 +16,7 @@ export const projectFilesQueryOptions = (projectId: ProjectId) =>
     staleTime: Number.POSITIVE_INFINITY,
   })
 
-/** Shows a stored change in the files that are known, without reading a long book again. */
+/** Patches the cached files with a stored change, since refetching a long book is slow. */
 export function changeProjectFiles(
   client: QueryClient,
   projectId: number | null,
@@ -25,20 +25,20 @@ export function changeProjectFiles(
   const queryKey = fileKeys.projectFiles(projectId)
   const known = client.getQueryState(queryKey)
   client.setQueryData<ProjectFiles>(queryKey, files => files && change(files))
-  // A reading under way may be older than the change, and one that is due must stay due.
+  // A running fetch may return older data, and an invalidated query must stay so.
   if (known?.isInvalidated || known?.fetchStatus === 'fetching') {
     void client.invalidateQueries({ queryKey, exact: true })
   }
 }
 
-/** What the trees show of a segment. Counts change with every save, and no tree is drawn again for them. */
+/** The fields of a segment that the trees show. Word counts change with every save, and must not rerender them. */
 const pickTreeFields = ({ word_count, updated_at, ...segment }: SegmentRow) => segment
 
 export type SlimSegment = ReturnType<typeof pickTreeFields>
 
 const slimSegments = new WeakMap<SegmentRow, SlimSegment>()
 
-/** The same record for the same row, so that what shows it sees that nothing has changed. */
+/** Returns the same object for the same row, so that components don't rerender. */
 function slimSegmentRecord(segment: SegmentRow): SlimSegment {
   const known = slimSegments.get(segment)
   if (known) return known

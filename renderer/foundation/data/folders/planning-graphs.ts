@@ -67,7 +67,7 @@ function patchFolderNode(folder: FolderNode, change: SegmentChange): FolderNode 
 
 type Identified = { readonly id: number }
 
-/** The same record when it is another one's, or shows all of this already. */
+/** Returns the same object if it is another entity, or already has these values. */
 function withFields<Entry extends Identified>(entry: Entry, shown: Identified): Entry {
   const isSame = Object.entries(shown).every(
     ([name, value]) => (entry as Record<string, unknown>)[name] === value,

@@ -28,7 +28,7 @@ export const useNodePositions = (view: SegmentGraphView) =>
     queryFn: async () => byKey(await window.api.getSegmentGraphNodePositions(view)),
   })
 
-/** Returns a function that shows positions in the same turn, and stores those that `canStore` allows. */
+/** Returns a function that updates positions at once, and stores those that `canStore` accepts. */
 export function useSaveNodePositions(view: SegmentGraphView) {
   const client = useQueryClient()
   const { mutateAsync } = useMutation({

@@ -8,7 +8,7 @@ export type DocumentHistory = Awaited<ReturnType<WindowApi['getDocumentHistory']
 export type Revision = DocumentHistory['revisions'][number]
 export type BranchComparison = Awaited<ReturnType<WindowApi['getDocumentBranchComparison']>>
 
-/** A branch's saves without their texts. Never kept: each opening lists the save just made. */
+/** The revisions of a branch, without their texts. Not cached, so that the latest save is always listed. */
 export const useDocumentHistory = (owner: DocumentOwner, branchId: number | null) =>
   useQuery({
     queryKey: historyKeys.documentHistory(owner, branchId),

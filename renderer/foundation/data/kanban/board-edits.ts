@@ -37,7 +37,7 @@ export const changeColumn = (
   columns: board.columns.map(each => (each.labelId === labelId ? { ...each, ...fields } : each)),
 })
 
-/** Structural sharing by card key. The cache's own goes by index, and a move shifts the indexes. */
+/** Structural sharing by card key. React Query's own compares by index, and moving a card shifts the indexes. */
 export function keepUnchangedCards(previous: KanbanBoard | undefined, next: KanbanBoard) {
   const columns = mapChanged(next.columns, column => {
     const before = previous?.columns.find(({ labelId }) => labelId === column.labelId)

@@ -20,7 +20,7 @@ type BoardChange<Change> = {
   readonly send: (change: Change) => Promise<KanbanBoard | undefined>
 }
 
-/** Shows a change in the same turn, so that a dropped card never springs back, and undoes it on failure. */
+/** Updates the board at once, so that a dropped card doesn't jump back first, and reverts it on failure. */
 function useBoardChange<Change>(projectId: number, { show, send }: BoardChange<Change>) {
   const client = useQueryClient()
   const queryKey = noteKeys.kanban(projectId)

@@ -14,7 +14,10 @@ export const useMaps = (projectId: Id) =>
     enabled: Boolean(projectId),
   })
 
-/** The record holds the land as images, many megabytes of them: it is patched, and not kept for long. */
+/**
+ * The record contains the land as images of many megabytes, so it is patched rather than refetched, and soon removed
+ * from the cache.
+ */
 export const useMap = (mapId: number) =>
   useQuery({
     queryKey: mapKeys.map(mapId),
@@ -26,13 +29,12 @@ export const useMap = (mapId: number) =>
 export const useMapPins = (mapId: number) =>
   useQuery({ queryKey: mapKeys.mapPins(mapId), queryFn: () => window.api.getMapPins(mapId) })
 
-/** The pieces of the text that was stored last, each with its place. */
+/** The parts of the text that was stored last, with their indexes. */
 let stored = { mapId: 0, places: new Map<string, number>() }
 
 /**
- * Stores a map's text, which holds its land as images. Of the pieces that the main process has from the
- * last save only the places are sent. A plain function, because a map's last save may run after its
- * screen has closed.
+ * Stores a map's text, which contains its land as images. Parts that the main process has from the last save are sent
+ * as indexes only. A plain function, because a map's last save may run after its screen was unmounted.
  */
 export async function storeMapText(client: QueryClient, id: number, pieces: readonly string[]) {
   const editor_state = pieces.join('')

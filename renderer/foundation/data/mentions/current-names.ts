@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { documentKeys } from '../documents/document-keys'
 
-/** What all mentions of a project read today. Its key makes it stale with every name that a mention shows. */
+/** The names that the mentions of a project show. Its key makes it stale whenever such a name changes. */
 export const useCurrentNames = (projectId: number) =>
   useQuery({
     queryKey: documentKeys.entityDisplay(projectId, 'names'),

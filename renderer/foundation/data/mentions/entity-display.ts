@@ -5,14 +5,14 @@ import { type QueryClient, QueryObserver, queryOptions } from '@tanstack/react-q
 import { documentKeys } from '../documents/document-keys'
 import type { WindowApi } from '../window-api'
 
-/** What a mention is drawn with; null when its entity is gone for good. */
+/** The name, icon and colours of a mention; null when its entity was deleted permanently. */
 export type EntityDisplay = Awaited<ReturnType<WindowApi['getEntityDisplays']>>[number]
 
 type Batch = { readonly entities: DocumentOwner[]; readonly answer: Promise<EntityDisplay[]> }
 
 const openBatches = new Map<number, Batch>()
 
-/** All displays asked for in one task share a request: a rename makes hundreds stale at once. */
+/** Requests within one task are combined: a rename invalidates hundreds of displays at once. */
 async function fetchDisplay(projectId: number, { type, id }: DocumentOwner) {
   const batch = openBatches.get(projectId) ?? openBatch(projectId)
   const index = batch.entities.push({ type, id }) - 1
@@ -38,7 +38,10 @@ export const entityDisplayQueryOptions = (projectId: number, entity: DocumentOwn
 
 type Listener = (display: EntityDisplay) => void
 
-/** Calls back with an entity's display once it is known, and after each change. Returns a function that stops it. */
+/**
+ * Calls the listener with an entity's display once it is known, and after each change. Returns a function that
+ * unsubscribes.
+ */
 export type SubscribeMentionDisplay = (entity: DocumentOwner, listener: Listener) => () => void
 
 /** For code outside React. All listeners of one entity share a query observer. */
@@ -76,7 +79,7 @@ function observe(client: QueryClient, projectId: number, entity: DocumentOwner) 
   return { listeners, stop, read: () => observer.getCurrentResult().data }
 }
 
-/** The colours that a mention may take, best first. What lies in the trash has its name only. */
+/** The colours for a mention, best first. In the trash, an entity only has its name. */
 export function displayColors(display: EntityDisplay | undefined) {
   if (!display || display.isInTrash) return []
   return 'aliases' in display
@@ -84,7 +87,7 @@ export function displayColors(display: EntityDisplay | undefined) {
     : [display.editor_background_color, display.folderColor]
 }
 
-/** What a mention reads today. It is stale when its concept is there, and the alias that it shows is gone. */
+/** The current label of a mention. It is outdated if its concept exists, but the alias that it shows was deleted. */
 export function liveMentionLabel(
   attrs: RichContentAttributes | undefined,
   display: EntityDisplay | undefined,

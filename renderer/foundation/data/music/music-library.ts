@@ -88,12 +88,12 @@ export function useMusicImport() {
       typeof input === 'string'
         ? window.api.importMusic(input)
         : window.api.importDroppedMusic(input),
-    // Told here, since the panel that started a long import may be closed by then.
+    // Reported here, since the panel that started a long import may be closed by then.
     onError: (_, input) => {
       const hasTooMany = typeof input !== 'string' && input.length > MAX_DROPPED_MUSIC_FILES
       toast.error(translate(hasTooMany ? 'music.tooManyFiles' : 'music.couldNotImport'))
     },
-    // The songs before a failing one stay.
+    // Songs that were imported before the error are kept.
     onSettled: () => refreshAfter(client, 'musicTracksChanged'),
   })
 }

@@ -49,7 +49,7 @@ export function useDeleteNote(projectId: number) {
   return useMutation({
     mutationFn: (id: number) => window.api.deleteNote(id),
     onSuccess: async (_deleted, id) => {
-      // a card that waits for the new lists would take the next words
+      // removed at once: until the lists are refetched, the next words would be typed into its card
       client.setQueriesData<AppNote[]>({ queryKey: noteKeys.notes() }, notes =>
         notes?.filter(note => note.id !== id),
       )
@@ -70,7 +70,7 @@ export function useUpdateNote({ id, completed, color }: NoteFlags & Pick<AppNote
       patchCachedNote(client, id, update)
       return 'color' in update ? { color } : { completed }
     },
-    // Only the field goes back: a snapshot of the caches would also undo text saved meanwhile.
+    // Only restores this field: a snapshot of the caches would also undo text saved meanwhile.
     onError: (_error, _update, previous) => previous && patchCachedNote(client, id, previous),
     onSuccess: saved => {
       patchCachedNote(client, id, { completed: saved.completed, color: saved.color })
@@ -90,7 +90,7 @@ export function useReorderNotes(projectId: number) {
       client.setQueriesData<AppNote[]>(lists, notes => notes && putFirst(notes, ids, idOf))
       return previous
     },
-    // Only the order goes back, for the same reason.
+    // Only restores the order, for the same reason.
     onError: (error, _ids, previous = []) => {
       for (const [key, before = []] of previous) {
         client.setQueryData<AppNote[]>(key, now => now && putFirst(now, before.map(idOf), idOf))

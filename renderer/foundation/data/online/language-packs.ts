@@ -14,8 +14,8 @@ export const useInstalledLanguages = () =>
   })
 
 /**
- * Asks the file host, so the first answer has to be wished for with `refetch`. Without the host, it has
- * `ok` false and the installed packs.
+ * Requests the list from the file host, and therefore only after `refetch`. If the host can't be reached, `ok` is
+ * false and the installed packs are returned.
  */
 export const useAvailableLanguages = () =>
   useQuery({

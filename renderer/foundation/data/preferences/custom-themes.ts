@@ -24,7 +24,7 @@ export const useUpdateCustomTheme = () =>
 export const useDeleteCustomTheme = () =>
   useThemeMutation((id: number) => window.api.deleteCustomTheme(id))
 
-/** Settles once the list is fresh, so that a new theme has its styles before it is selected. */
+/** Resolves once the list is refetched, so that a new theme has its styles before it is selected. */
 function useThemeMutation<Input, Answer>(mutationFn: (input: Input) => Promise<Answer>) {
   const client = useQueryClient()
   return useMutation({ mutationFn, onSuccess: () => refreshAfter(client, 'customThemesChanged') })

@@ -41,13 +41,13 @@ export const useEditorAppearancePreferences = (projectId: ProjectId) =>
 const CHANGE_VIEW = ['upsertEditorViewPreferences']
 const CHANGE_APPEARANCE = ['upsertEditorAppearancePreferences']
 
-/** The answer to an earlier change lacks the later ones, which are shown already. */
+/** The response to an earlier change lacks the later ones, which are shown already. */
 const isLastChange = (client: QueryClient) =>
   client.isMutating({ mutationKey: CHANGE_VIEW }) +
     client.isMutating({ mutationKey: CHANGE_APPEARANCE }) ===
   1
 
-/** Puts a value back into the cache, and has it read anew: earlier changes may have failed as well. */
+/** Restores a cached value, and refetches it, since earlier changes may have failed as well. */
 function takeBack(client: QueryClient, queryKey: readonly unknown[], value: unknown) {
   if (!isLastChange(client)) return
   if (value === undefined) return void client.resetQueries({ queryKey, exact: true })
@@ -55,7 +55,7 @@ function takeBack(client: QueryClient, queryKey: readonly unknown[], value: unkn
   void client.invalidateQueries({ queryKey, exact: true })
 }
 
-/** Changes are seen at once, and taken back when they could not be stored. */
+/** Optimistic: changes show at once, and are reverted if they can't be stored. */
 export function useUpsertEditorViewPreferences() {
   const client = useQueryClient()
   return useMutation({

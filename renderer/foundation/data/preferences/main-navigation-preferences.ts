@@ -22,7 +22,7 @@ const mutationKey = ['upsertMainNavigationPreferences']
 /** Stores the whole list. Changes show at once, and reach the database in the order they were made. */
 export function useUpsertMainNavigationPreferences() {
   const client = useQueryClient()
-  /** An earlier answer lacks the later changes, and the next list is made from what is shown. */
+  /** The response to an earlier change lacks the later ones, and the next list is built from what is shown. */
   const isLastChange = () => client.isMutating({ mutationKey }) === 1
   return useMutation({
     mutationKey,
@@ -41,7 +41,7 @@ export function useUpsertMainNavigationPreferences() {
       if (!isLastChange()) return
       const queryKey = preferenceKeys.mainNavigationPreferences(projectId)
       client.setQueryData(queryKey, previous)
-      // The list before may hold an earlier change that has failed as well.
+      // The previous list may contain an earlier change that has failed as well.
       void client.invalidateQueries({ queryKey })
     },
     onSuccess: stored => {

@@ -25,7 +25,7 @@ const mutationKey = ['upsertSidebarTagDisplayPreferences']
 
 export function useUpsertSidebarTagDisplayPreferences() {
   const client = useQueryClient()
-  /** An earlier answer lacks the tree's later changes, and the next one is made from what is shown. */
+  /** The response to an earlier change lacks the later ones, and the next one is built from what is shown. */
   const isLastChange = ({ scope }: Change) =>
     client.isMutating({
       mutationKey,
@@ -47,7 +47,7 @@ export function useUpsertSidebarTagDisplayPreferences() {
       reportFailure(error)
       if (!isLastChange(change)) return
       if (previous) client.setQueryData(keyOf(change), previous)
-      // The values before may hold an earlier change that has failed as well.
+      // The previous values may contain an earlier change that has failed as well.
       void client.invalidateQueries({ queryKey: keyOf(change) })
     },
     onSuccess: async (stored, change) => {

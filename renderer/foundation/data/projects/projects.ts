@@ -25,8 +25,7 @@ export const projectQueryOptions = (projectId: number | null) =>
     },
     enabled: Boolean(projectId),
     retry: (failures, error) => failures < 3 && !isNotFoundError(error),
-    // a header that renders beside the error message would fetch again, which hides the message and
-    // the header
+    // the header next to the error message would refetch on mount, which unmounts both
     retryOnMount: false,
   })
 
@@ -72,7 +71,7 @@ export function useUpdateProject() {
     onSuccess: ({ projects: { id } }, update) =>
       void refreshAfter(client, 'projectUpdated', { projectId: id, update }),
     onError: error => console.error('Project update error:', error),
-    // also takes back what was shown of a change that failed
+    // also reverts the optimistic update of a failed change
     onSettled: () => refreshAfter(client, 'libraryBooksChanged'),
   })
 }

@@ -16,12 +16,12 @@ export function useUpsertGraphPreferences(projectId: number) {
   const { mutateAsync } = useMutation({
     mutationFn: (patch: Partial<GraphSettings>) =>
       window.api.upsertGraphPreferences({ ...patch, projectId }),
-    // No snapshot is put back. It would lack later changes, and the next edit of the groups would
-    // send that list whole and delete them.
+    // Refetches instead of restoring a snapshot, which would lack later changes: the next edit of the groups sends
+    // the whole list, and would delete those.
     onError: () => refreshAfter(client, 'graphPreferencesRefused', { projectId }),
   })
   const preview = (patch: Partial<GraphSettings>) => {
-    // A read that is under way lacks the change, and nothing reads again after a save that succeeds.
+    // A running fetch lacks the change, and nothing refetches after a successful save.
     void client.cancelQueries({ queryKey })
     client.setQueryData<GraphPreferences>(queryKey, known => known && { ...known, ...patch })
   }

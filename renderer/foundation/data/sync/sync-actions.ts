@@ -26,7 +26,7 @@ export function useSyncNow() {
   const available = useSyncStatus(status => status.enabled) ?? false
   const isAdopting = useSyncStatus(status => status.pull.adopting) ?? false
   const { mutate, isPending } = useMutation({
-    // Whatever became of the saves: what is stored should travel.
+    // Syncs even if a save has failed: everything stored should be published.
     mutationFn: () => waitForEditorSaves().then(() => window.api.syncNow()),
     onSuccess: status => {
       storeSyncStatus(client, status)
@@ -34,7 +34,7 @@ export function useSyncNow() {
     },
     onError: () => toast.error(t('footer.sync.syncNowFailed')),
   })
-  // Not while it publishes by itself: the button would go dead under the pointer and swallow the press.
+  // Not during automatic publishing: the button would become disabled under the pointer, and ignore the click.
   const busy = isPending || isAdopting
   const label = t(busy ? 'footer.sync.syncingNow' : 'footer.sync.syncNow')
   return { available, busy, label, syncNow: useCallback(() => mutate(), [mutate]) }
@@ -50,7 +50,7 @@ function reportSyncedNow(status: SyncStatus): void {
   else toast.success(translate('footer.sync.syncedNow'))
 }
 
-/** Runs a request that may replace the database: only with all text stored, and the page starts anew. */
+/** Runs a request that may replace the database, only with all text stored. Afterwards the page reloads. */
 export const runHeldSyncLoad = <Result extends string>(
   load: () => Promise<Result>,
   canProceed = () => true,
@@ -87,14 +87,14 @@ export function useLoadPreparedChanges() {
     mutationFn: (_device: string) => adoptPreparedChanges(),
     onSuccess: reportLoadResult,
     onError: (_, from) => reportLoadResult('failed', from),
-    // Even a load that was turned down may have taken its backup.
+    // Even a rejected load may have made a backup.
     onSettled: () => void refreshAfter(client, 'backupsChanged'),
   })
   const load = useCallback(() => mutate(device ?? ''), [mutate, device])
   return { device, load, isPending }
 }
 
-/** Not waited for: the pushed status takes the notice away. */
+/** Not awaited: the next status from the main process removes the notice. */
 export const dismissSyncConflict = (branchId: number) =>
   void window.api.dismissSyncConflict(branchId).catch(error => {
     console.warn('Could not dismiss a sync conflict', error)

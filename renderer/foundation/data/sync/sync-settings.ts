@@ -26,7 +26,7 @@ export function useTurnOnSync() {
   })
 }
 
-/* What the following change arrives with the pushed status. */
+/* What changes next arrives with the status from the main process. */
 
 export const useRemoveSyncDevice = () =>
   useMutation({ mutationFn: (name: string) => window.api.removeSyncDevice(name) })

@@ -35,7 +35,7 @@ export const syncProblem = ({ pull, publish }: SyncStatus) => pull.problem ?? pu
 export const reachesOtherComputers = ({ enabled, pull }: SyncStatus) =>
   enabled && pull.devices.length > 0
 
-/** An update is nothing to decide. */
+/** An update needs no decision. */
 export const attentionTitleKey = ({ pull: { waiting } }: SyncStatus) =>
   waiting?.reason === 'needs-update' ? 'footer.sync.updateTitle' : 'footer.sync.attentionTitle'
 
@@ -45,7 +45,7 @@ export const needsAnswer = ({ pull: { waiting, workspaces }, workspaceCopy }: Sy
   workspaceCopy !== null ||
   workspaces.length > 1
 
-/** Whether changes can be loaded while the writer is away. A version chosen over theirs waits for them. */
+/** Whether changes can be loaded without asking. If the writer has chosen this computer's version, they wait. */
 export const loadsByItself = ({ pull: { waiting } }: SyncStatus) =>
   waiting?.reason === 'ready' && !waiting.chosen
 

@@ -12,14 +12,14 @@ import type { PlainTextKey } from '../../texts/text-keys'
 import { translate } from '../../texts/translate'
 import { updateKeys } from './update-keys'
 
-/** Follows the updater's events while it is used. It reads afresh on mounting, since events may have been missed. */
+/** Subscribes to the updater's events while mounted. Refetches on mount, since events may have been missed. */
 export function useUpdateStatus() {
   useUpdateEvents()
   return useQuery({
     queryKey: updateKeys.status(),
     queryFn: () => window.api.getUpdateStatus(),
     refetchOnMount: 'always',
-    // no event tells of a check that nobody asked for and that failed
+    // there is no event for a failed automatic check
     refetchInterval: ({ state }) => state.data?.isChecking && 1000,
   })
 }
@@ -35,7 +35,7 @@ function useUpdateEvents(): void {
         if (status)
           client.setQueryData(filter.queryKey, { ...status, ...statusAfterEvent[kind](payload) })
         if (status && !wasReading) return
-        // a read that began before the event would take it back
+        // a fetch that began before the event would overwrite it
         await client.cancelQueries(filter, { revert: false })
         await client.refetchQueries(filter)
       })

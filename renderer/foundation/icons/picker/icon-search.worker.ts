@@ -4,7 +4,7 @@ import { createIconSearch } from './icon-search'
 
 const searchIcons = createIconSearch(names.map(storedIconName))
 
-/** A search takes up to a second, so one that is overtaken by the next is not begun. */
+/** A search takes up to a second, so only the latest query is run. */
 let latest = ''
 
 addEventListener('message', ({ data: query }: MessageEvent<string>) => {

@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react'
 import { cssUrl } from '../../format/numbers'
 import type { BackgroundSetting } from './background-setting'
 
-/** A blur fades the edges of a picture; drawn a little larger, they lie outside what is seen. */
+/** A blur makes the edges transparent. Scaling the picture a little moves them out of view. */
 const BLUR_ZOOM = 1.03
 
 export function backgroundImageStyle({

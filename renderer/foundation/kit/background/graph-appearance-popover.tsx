@@ -20,10 +20,10 @@ interface ImageSelection {
 interface GraphAppearancePopoverProps {
   projectId: number
   appearance: BackgroundSetting
-  /** Hears of a slider while it moves. */
+  /** Called while a slider moves. */
   onPreviewChange: (setting: Partial<BackgroundSetting>) => void
   onCommit: (setting: Partial<BackgroundSetting>) => void
-  /** Draws the dialog in which a project's images are chosen. */
+  /** Renders the dialog for choosing an image of the project. */
   renderImageSelector: (selection: ImageSelection) => ReactNode
 }
 

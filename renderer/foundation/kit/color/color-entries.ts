@@ -3,9 +3,9 @@ import { hexAlpha, hexWithAlpha, normalizeHexColor } from '@themes/color/hex'
 
 const FALLBACK = '#000000'
 
-/** What stands in the entries of the colour popover. */
+/** The values of the fields in the colour popover. */
 export interface ColorEntries {
-  /** The colour that was last whole, while the digits may be half typed. */
+  /** The last complete colour, while the digits may be half typed. */
   color: string
   /** Hex digits without the sign. */
   digits: string
@@ -15,7 +15,7 @@ export const entriesOf = (color: string): ColorEntries => ({ color, digits: colo
 
 export const colorOfDigits = (digits: string) => normalizeHexColor(`#${digits}`)
 
-/** What the entries show when the popover opens: the value, else what was typed before. */
+/** The values when the popover opens: the current colour, else what was typed before. */
 export const openedEntries = (value: string | null | undefined, before?: ColorEntries) =>
   entriesOf(normalizeHexColor(value ?? '') ?? colorOfDigits(before?.digits ?? '') ?? FALLBACK)
 

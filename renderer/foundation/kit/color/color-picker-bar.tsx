@@ -8,11 +8,11 @@ interface ColorPickerBarProps {
   onChange: (color: string) => void
   onReset?: () => void
   label: string
-  /** The hex colour that the bar lies on; the page's, unless given. */
+  /** The hex colour behind the bar; that of the page by default. */
   surface?: string
 }
 
-/** A thin bar in a colour, made readable where it lies; pressing it opens the picker. */
+/** A thin bar in a colour, adjusted for contrast with its background. Clicking it opens the picker. */
 export const ColorPickerBar = ({
   value,
   defaultColor = '#808080',

@@ -17,12 +17,12 @@ interface ColorPickerButtonProps {
   compact?: boolean
   pickerSide?: Placement['side']
   pickerAlign?: Placement['align']
-  /** A small square that invites to choose a colour of one's own. */
+  /** A small square for choosing a custom colour. */
   square?: boolean
   className?: string
 }
 
-/** Rows that open when pressed must not hear of presses on the buttons standing on them. */
+/** Keeps presses from a clickable row around the button. */
 const keepPress = (event: PointerEvent) => event.stopPropagation()
 
 export function ColorPickerButton({

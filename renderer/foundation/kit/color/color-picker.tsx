@@ -16,7 +16,7 @@ interface ColorPickerProps extends ColorPopoverProps {
   onChange: (color: string | undefined) => void
   onReset?: () => void
   onPreviewChange?: (color: string) => void
-  /** The popover has closed: the time to take a preview back. */
+  /** Called when the popover has closed, to end a preview. */
   onClose?: () => void
   /** Suggestions behind the recent colours. */
   colors?: readonly string[]

@@ -18,7 +18,7 @@ type ColorSwatchPopoverProps = {
   readonly showOpacity?: boolean
   /** Gets null when the colour is cleared. */
   readonly onChange: (color: string | null) => void
-  /** Hears of colours that are only being tried, and of null once none is. */
+  /** Called with colours that are being tried, and with null at the end. */
   readonly onPreviewChange?: (color: string | null) => void
 }
 
@@ -48,7 +48,7 @@ export function ColorSwatchPopover({
       open={isOpen}
       onOpenChange={(next, { reason }) => {
         if (next) return setIsOpen(true)
-        // the colour is taken, as it is with any field that is left
+        // a click outside applies the colour, as in any other field
         if (preview && reason !== 'escape-key') onChange(preview)
         close()
       }}

@@ -41,15 +41,15 @@ export interface ColorPopoverProps {
 
 interface CustomColorPopoverProps extends ColorPopoverProps {
   value?: string | null
-  /** Takes the applied colour, unless `onCommit` does. */
+  /** Called with the applied colour, unless `onCommit` is given. */
   onSelect?: (color: string) => void
   onCommit?: (color: string) => void
-  /** Hears of every colour on the way. */
+  /** Called with every colour that is tried. */
   onChange?: (color: string) => void
   footer?: ReactNode
   open?: boolean
   onOpenChange?: (open: boolean) => void
-  /** The trigger, or how to draw it in the colour that shows just now. */
+  /** The trigger, or a function that renders it in the current colour. */
   children?: ReactElement | ((color: string | null | undefined) => ReactElement)
 }
 
@@ -122,9 +122,9 @@ export function CustomColorPopover({
       open={open}
       modal={modal}
       onOpenChange={(next, { reason }) => {
-        // Without a footer the popover is a tool held open beside the text it colours.
+        // Without a footer the popover stays open beside the text that it colours.
         const isMeant = footer || next || reason === 'outside-press' || reason === 'escape-key'
-        // A press beside the picker takes the colour, as it does with any field that is left.
+        // A click outside applies the colour, as in any other field.
         const left =
           footer && isChanged && reason === 'outside-press' && colorOfDigits(entries.digits)
         if (left) apply(left)

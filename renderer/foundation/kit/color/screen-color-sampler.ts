@@ -1,7 +1,7 @@
 import { normalizeHexColor } from '@themes/color/hex'
 import { useRef, useState } from 'react'
 
-/** The eyedropper that some systems lend to a page. */
+/** The browser's `EyeDropper`, which some systems lack. */
 interface EyeDropper {
   open(): Promise<{ sRGBHex: string }>
 }
@@ -9,7 +9,7 @@ type EyeDropperWindow = Window & { EyeDropper?: new () => EyeDropper }
 
 const isAbort = (error: unknown) => error instanceof DOMException && error.name === 'AbortError'
 
-/** Lets the writer point at a colour anywhere on the screen; null when they think better of it. */
+/** Picks a colour from anywhere on the screen; null if cancelled. */
 export async function sampleScreenColor(): Promise<string | null> {
   const { EyeDropper } = window as EyeDropperWindow
   if (!EyeDropper) return null

@@ -11,9 +11,9 @@ type Point = { readonly x: number; readonly y: number }
 const DROP_CODES = ['Space', 'Enter', 'Tab']
 
 /**
- * A keyboard sensor that is done with each key before the next one comes. dnd-kit's own begins to listen a
- * moment after the item is lifted, and scrolls smoothly: quick keys got lost, or counted from rows that were
- * still moving.
+ * A keyboard sensor that handles each key before the next one. dnd-kit's own attaches its listener a moment after the
+ * item was lifted, and scrolls smoothly: quick keys were lost, or measured rows that were still moving.
+ * @workaround @dnd-kit/core 6.3.1
  */
 export class QuickKeySensor implements SensorInstance {
   static readonly activators = KeyboardSensor.activators
@@ -27,7 +27,7 @@ export class QuickKeySensor implements SensorInstance {
     props.activeNode.node.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
     props.onStart({ x: 0, y: 0 })
     document.addEventListener('keydown', event => this.answer(event), { signal })
-    // Before the focus has moved: else dnd-kit would call it back to the item.
+    // Before the focus moves: dnd-kit would move it back to the item.
     const early = { signal, capture: true }
     document.addEventListener('pointerdown', cancel, early)
     document.addEventListener('keydown', event => isMeantElsewhere(event) && cancel(), early)
@@ -36,7 +36,7 @@ export class QuickKeySensor implements SensorInstance {
   }
 
   private answer(event: KeyboardEvent): void {
-    // the key that lifted the item is still on its way up to the document
+    // the event that lifted the item is still bubbling to the document
     if (event === this.props.event) return
     const { onEnd, onCancel } = this.props
     const isDropped = DROP_CODES.includes(event.code)
@@ -68,11 +68,11 @@ export class QuickKeySensor implements SensorInstance {
   }
 }
 
-/** A letter or a shortcut. Whoever goes on with one needs the spaces and arrows there, and not for the item. */
+/** A letter or a shortcut ends the drag: from then on, Space and the arrow keys are for typing. */
 const isMeantElsewhere = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
   key !== ' ' && (key.length === 1 || ctrlKey || metaKey || altKey)
 
-/** Scrolls at once until an item at `place` is in view. Returns how far the page has moved for that. */
+/** Scrolls without animation until an item at `place` is in view. Returns the distance. */
 function scrollToShow(place: Point, { collisionRect, scrollableAncestors }: SensorContext): Point {
   const { width = 0, height = 0 } = collisionRect ?? {}
   let [x, y] = [0, 0]

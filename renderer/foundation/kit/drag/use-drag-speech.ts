@@ -2,12 +2,12 @@ import type { Active, DndContextProps, Over } from '@dnd-kit/core'
 import { useMemo } from 'react'
 import { translate, useTranslation } from '../../texts/translate'
 
-/** What a drag and its targets carry in their data, so that it can be told. */
+/** The `data` of draggables and droppables, for screen readers. */
 export type SpokenDrag = { readonly name: string }
 export type SpokenPlace = {
-  /** A sentence. A row that changes places with what it meets has one for each direction. */
+  /** A sentence. Rows that swap places have one for each direction. */
   readonly place: string | { readonly before: string; readonly after: string }
-  /** The draggable before which this place is: what is carried there stays where it was. */
+  /** The draggable after this place. Dropping that one here changes nothing. */
   readonly nextId?: string
 }
 
@@ -33,13 +33,13 @@ function sayPlace({ rect }: Active, over: Over | null): string {
   return isBehind ? place.after : place.before
 }
 
-/** Says where something is carried, for those who cannot see it. */
+/** Announcements for screen readers during a drag. */
 export function useDragSpeech(instructions?: string): DndContextProps['accessibility'] {
   const { t } = useTranslation()
   return useMemo(() => {
     const nameOf = (active: Active) => (active.data.current as Partial<SpokenDrag>)?.name ?? ''
     const kept = (active: Active) => t('sidebar.drag.kept', { name: nameOf(active) })
-    /** Waits for the first place: that one is told in the same breath, and would cut this off. */
+    /** Announced together with the first place, which would otherwise interrupt it. */
     let lifted = ''
     return {
       screenReaderInstructions: { draggable: instructions ?? t('sidebar.drag.instructions') },

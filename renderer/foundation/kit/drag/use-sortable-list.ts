@@ -51,7 +51,7 @@ export function useSortableList<Id extends string | number>(
     onDragCancel: clear,
     onDragEnd: ({ active, collisions }: DragEndEvent) => {
       clear()
-      // `over` is a moment behind them, and a quick key drops earlier
+      // `over` is updated a moment after `collisions`, and a quick key drops earlier
       const [start, end] = [placeOf(active.id), placeOf(collisions?.[0]?.id ?? null)]
       if (start >= 0 && end >= 0 && start !== end) onReorder(arrayMove([...ids], start, end))
     },

@@ -3,7 +3,7 @@ import { useTranslation } from '../../texts/translate'
 
 type Position = Pick<DragOverEvent, 'active' | 'over'>
 
-/** What assistive technology says while a row is dragged. dnd-kit's own texts are English, and name ids. */
+/** Announcements for screen readers while a row is dragged. dnd-kit's own texts are English and contain ids. */
 export function useSortableSpeech(
   /** Where the row would land, counted from 1; null when that is no place of the list. */
   placeOf: (position: Position) => number | null,

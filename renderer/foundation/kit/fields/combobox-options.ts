@@ -10,7 +10,7 @@ export interface ComboboxOption {
   color?: string
   /** Absent: as `color`. Null: no colour of its own. */
   iconColor?: string | null
-  /** The icon's colour in the field, where that lies on another surface than the list. */
+  /** The icon's colour in the field, whose background differs from that of the list. */
   fieldIconColor?: string
   textStyle?: CSSProperties
   /** The text's style in such a field. */

@@ -119,7 +119,7 @@ export const ComboboxItem = ({
   </Primitive.Item>
 )
 
-/** Always mounted, so that assistive technology hears when the list turns empty. */
+/** Always mounted, so that screen readers announce an empty list. */
 export const ComboboxEmpty = part(
   Primitive.Empty,
   'combobox-empty',

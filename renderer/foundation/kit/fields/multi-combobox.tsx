@@ -48,7 +48,7 @@ export interface SingleComboboxProps extends SharedProps {
 
 export interface MultipleComboboxProps extends SharedProps {
   values?: readonly OptionValue[]
-  /** Without it the control keeps what is chosen to itself. */
+  /** Without it the control keeps the chosen values as its own state. */
   onValuesChange?: (values: OptionValue[]) => void
   /** Values that can only be chosen alone. */
   exclusiveValues?: readonly OptionValue[]
@@ -62,14 +62,14 @@ export type MultiComboboxProps =
 export const MultiCombobox = (props: MultiComboboxProps) =>
   props.multiple ? <MultipleCombobox {...props} /> : <SingleCombobox {...props} />
 
-/** More would be slow to draw and of no use to scroll through: typing finds the rest. */
+/** More options would be slow to render, and typing finds the rest. */
 const MOST_SHOWN = 300
 
 const isSameOption = (a: ComboboxOption, b: ComboboxOption) => a.value === b.value
 const labelOf = (option: ComboboxOption) => option.label
 const noValues: readonly OptionValue[] = []
 
-/** On a closed list Escape would empty the field. It is meant for the dialog or panel around it. */
+/** On a closed list, Escape must not clear the field: it is for the dialog or panel around it. */
 function unlessEscape<Value>(onChange: (value: Value) => void) {
   return (value: Value, details: Primitive.Root.ChangeEventDetails) => {
     if (details.reason !== 'escape-key') return onChange(value)
@@ -239,7 +239,7 @@ function MultipleCombobox(props: MultipleComboboxProps) {
   )
 }
 
-/** An option's own colour may be hard to read on the colour of the row that is meant. */
+/** An option's own colour may be hard to read on the highlighted row. */
 const plainWhenHighlighted = 'in-data-highlighted:text-inherit!'
 
 interface OptionListProps extends SharedProps {

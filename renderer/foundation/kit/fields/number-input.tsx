@@ -28,7 +28,7 @@ function formatted(text: string, format: NumberInputProps['format']) {
   return format === true ? Number(text).toLocaleString() : format(Number(text))
 }
 
-/** Writes as typing does, so that everything that listens to the field hears of it. */
+/** Sets the value as typing does, so that React and all listeners get an `input` event. */
 function typeInto(field: HTMLInputElement, text: string) {
   const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set
   setValue?.call(field, text)

@@ -1,7 +1,7 @@
 /**
- * With each letter React also writes a text area's `defaultValue`, its content as an element. To the browser
- * that ends what was being typed, and Ctrl+Z took back one letter at a time. React leaves a default alone
- * that is what the field holds.
+ * With each letter React also sets `defaultValue` of a textarea, which ends the browser's undo step: Ctrl+Z removed
+ * one letter at a time. React skips this if the default equals the value, so the getter returns that.
+ * @workaround react-dom 19.3.1
  */
 export function keepUndoInTextAreas(): void {
   const defaultValue = Object.getOwnPropertyDescriptor(

@@ -1,7 +1,7 @@
 /**
- * A button that is disabled while it works loses the focus. This gives it back when the button is ready
- * again, unless the writer has gone elsewhere. Meanwhile the dialog of the button has it: a menu that still
- * fades takes it to its own button behind the dialog when nothing has it.
+ * A button loses the focus when it is disabled during an action. This restores it when the button is enabled again,
+ * unless the writer has focused something else. Until then the dialog around it has the focus: otherwise a menu that
+ * is still fading out would focus its trigger behind the dialog.
  */
 export function keepDisabledFocus(root: Node): void {
   let waiting: Element | null = null

@@ -2,15 +2,15 @@ import { Component, type ReactNode } from 'react'
 
 type Props = {
   readonly children: ReactNode
-  /** What stands in the place of a part that failed; it can be drawn again. */
+  /** Rendered instead of a failed part; `tryAgain` renders that again. */
   readonly fallback: (tryAgain: () => void, error: unknown) => ReactNode
-  /** Another key is another content, which deserves another try. */
+  /** A changed key means other content, so it is rendered again. */
   readonly resetKey?: unknown
 }
 
 type State = { readonly hasFailed: boolean; readonly error?: unknown; readonly resetKey: unknown }
 
-/** Keeps a part that cannot be drawn from taking the whole window along. */
+/** Keeps an error while rendering one part from unmounting the whole window. */
 export class ErrorBoundary extends Component<Props, State> {
   override state: State = { hasFailed: false, resetKey: this.props.resetKey }
 

@@ -23,7 +23,7 @@ export function InlineLoadFailure({ queries, text, className }: Props) {
         variant="ghost"
         size="xs"
         onClick={() => failed.map(query => query.refetch())}
-        // the list that it may stand above takes Enter for its marked entry
+        // a list around it would handle Enter for its selected item
         onKeyDown={event => event.key === 'Enter' && event.stopPropagation()}
       >
         {t('common.retry')}

@@ -1,8 +1,9 @@
 import { type ComponentType, memo, use } from 'react'
 
 /**
- * A component that loads on its first render, or earlier with `preload`. Once loaded it renders
- * synchronously; `lazy` would show the fallback first, and React keeps a fallback up for a while.
+ * A component that loads on its first render, or earlier with `preload`. Once loaded it renders synchronously.
+ * React's `lazy` would render the fallback first, and keep it for a while.
+ * @workaround react 19.3.1
  */
 export function onDemand<Module, Props extends object>(
   load: () => Promise<Module>,

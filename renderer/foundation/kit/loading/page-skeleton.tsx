@@ -3,7 +3,7 @@ import { mergeClassNames } from '../class-names'
 import type { PartProps } from '../part'
 import { Skeleton } from './skeleton'
 
-/** What stands in for a screen that is still loading, and says so to those who cannot see it. */
+/** The placeholder of a loading screen, with a message for screen readers. */
 export function LoadingPlace({ className, children, ...props }: PartProps<'div'>) {
   const { t } = useTranslation()
   return (

@@ -20,7 +20,7 @@ const Rows = () =>
     </div>
   ))
 
-/** What each screen looks like from far away. */
+/** The rough layout of each screen. */
 const bodies = {
   library: [<Title key="title" />, <Cards key="cards" />],
   dashboard: [<Title key="title" />, <Cards key="cards" />],
@@ -46,7 +46,7 @@ interface RouteSkeletonProps {
   className?: string
 }
 
-/** Stands in for a screen that is no document, while it loads. */
+/** The placeholder of a loading screen that isn't a document. */
 export const RouteSkeleton = ({ layout, showTopBar = true, className }: RouteSkeletonProps) => (
   <LoadingPlace
     className={mergeClassNames('size-full overflow-hidden rounded-t-lg bg-background', className)}

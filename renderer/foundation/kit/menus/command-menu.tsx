@@ -29,7 +29,7 @@ export const CommandMenuList = ({ className, ...props }: PartProps<typeof Comman
   )
 }
 
-/** Between options there may be nothing else, so the line is only seen. */
+/** A listbox may only contain options, so the separator is hidden from screen readers. */
 export const CommandMenuSeparator = ({ className, ...props }: PartProps<'div'>) => (
   <Command.Separator asChild>
     <div
@@ -61,11 +61,12 @@ export function CommandMenuInput({ className, ...props }: PartProps<typeof Comma
 }
 
 /**
- * Points the field to the selected option, so that a screen reader tells what Enter will choose. When
- * cmdk selects the first option by itself, it looks for it before React has marked it.
+ * Sets the field's `aria-activedescendant`, so that screen readers announce what Enter will choose. When cmdk selects
+ * the first option by itself, it looks for the element before React has marked it.
+ * @workaround cmdk 1.1.1
  */
 function useAnnouncedSelection(wrapper: RefObject<HTMLElement | null>): void {
-  // renders the field with each change of the selection
+  // rerenders with each change of the selection
   useCommandState(({ value }) => value)
   useEffect(() => {
     const field = wrapper.current?.querySelector('[cmdk-input]')
@@ -93,7 +94,7 @@ export const CommandMenuItem = ({
 interface DialogProps extends DialogPrimitive.Root.Props {
   title?: string
   description?: string
-  /** Where the focus goes afterwards, if not back to where it was. */
+  /** Where the focus goes on close; by default to where it was. */
   className?: string
 }
 

@@ -9,7 +9,9 @@ export const ContextMenu = ({ onOpenChange, ...props }: Primitive.Root.Props) =>
   <Primitive.Root onOpenChange={withPressBeside(onOpenChange)} {...props} />
 )
 
-/** React also hands over what is pressed in a dialog that something within the trigger has opened. */
+/**
+ * Ignores right clicks in a dialog that was opened from within the trigger: React bubbles them up through the portal.
+ */
 const ownPressesOnly: Primitive.Trigger.Props['onContextMenu'] = event => {
   const isWithin = event.currentTarget.contains(event.target as Node)
   if (!isWithin) event.preventBaseUIHandler()

@@ -15,7 +15,7 @@ const FIRST_RESULT = '[data-slot="menu-results"] [role^="menuitem"]:not([data-di
 
 function onKeyDown(event: KeyboardEvent<HTMLInputElement>) {
   const { key, currentTarget: field, nativeEvent } = event
-  // The menu would take letters for its type-ahead.
+  // The menu would use letters for its type-ahead.
   if (!MENU_KEYS.includes(key)) event.stopPropagation()
   if (key !== 'Enter' || nativeEvent.isComposing || !field.value.trim()) return
   event.preventDefault()
@@ -40,5 +40,5 @@ export function MenuSearch({ value, onChange, placeholder }: MenuSearchProps) {
   )
 }
 
-/** What was found. Other entries of the menu, such as one that makes something new, are only chosen by hand. */
+/** The results. Other items of the menu, such as one that creates something, are not chosen by Enter in the field. */
 export const MenuSearchResults = part('div', 'menu-results', 'max-h-64 overflow-y-auto')

@@ -5,8 +5,9 @@ type Details = Menu.Root.ChangeEventDetails | ContextMenu.Root.ChangeEventDetail
 type OnOpenChange<D extends Details> = (isOpen: boolean, details: D) => void
 
 /**
- * An open menu covers the page, so a press beside it only closes it. A writer who presses a text goes on
- * typing there: it gets the focus and the caret as well.
+ * An open menu puts an invisible layer over the page, so a click outside only closes it. If the click was on a text
+ * or a field, this also focuses it and sets the caret.
+ * @workaround @base-ui/react 1.9.0
  */
 export const withPressBeside =
   <D extends Details>(onOpenChange?: OnOpenChange<D>): OnOpenChange<D> =>
@@ -15,11 +16,11 @@ export const withPressBeside =
     const cover = details.reason === 'outside-press' && details.event.target
     if (!(cover instanceof HTMLElement && cover.matches(PAGE_COVER))) return
     const goOnBelow = ({ clientX, clientY }: MouseEvent) => focusTextBelow(cover, clientX, clientY)
-    // Until then the browser would move the focus off again.
+    // On mouseup: before that, the browser would move the focus away again.
     window.addEventListener('mouseup', goOnBelow, { once: true })
   }
 
-/** Base UI's; a menu that is not modal has none. */
+/** The layer of Base UI. Menus that are not modal have none. */
 const PAGE_COVER = '[role="presentation"][data-base-ui-inert]'
 
 const TEXTS = 'input, textarea, [contenteditable]'

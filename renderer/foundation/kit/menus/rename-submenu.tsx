@@ -48,7 +48,7 @@ export function RenameSubmenu({
 
 type NameFieldProps = Omit<RenameSubmenuProps, 'icon' | 'label'> & { readonly onClose: () => void }
 
-/** A menu takes letters for the beginning of an entry's name, and clicks for a choice. */
+/** Keeps keys and clicks in the field from the menu, which uses letters for its type-ahead. */
 const keepFromMenu = (event: SyntheticEvent) => event.stopPropagation()
 
 function NameField({
@@ -88,15 +88,15 @@ function NameField({
     saving.current ??= store()
     return saving.current
   }
-  // Tab, a shortcut and closing the window take the menu away too.
+  // Tab, a shortcut and closing the window also close the menu.
   useSaveOnLeave(() => {
     if (!isChanged || isDropped.current) return undefined
     const refusal = checkName?.(name)
-    // with the menu goes the place that would say so
+    // the message in the menu is gone, so show a notice
     return refusal ? void toast.error(refusal, { description: name }) : save()
   })
   useEffect(() => {
-    // Whoever presses another place has finished the name, as in any other field.
+    // A click outside saves the name, as in any other field.
     const onPress = ({ target }: Event) => target !== field.current && save()
     window.addEventListener('pointerdown', onPress, true)
     return () => window.removeEventListener('pointerdown', onPress, true)

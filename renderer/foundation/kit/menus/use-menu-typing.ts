@@ -1,8 +1,8 @@
 import { type RefObject, useEffect } from 'react'
 
 /**
- * A menu's focus follows the pointer, and there it takes letters for the beginning of an entry's name. While
- * a menu with a search field is open, they are written into the field instead.
+ * In a menu the focus follows the pointer, and letters go to the type-ahead of the focused item. While a menu with a
+ * search field is open, this moves them to the field.
  */
 export function useMenuTyping(search: RefObject<HTMLInputElement | null>) {
   useEffect(() => {
@@ -21,6 +21,6 @@ export function useMenuTyping(search: RefObject<HTMLInputElement | null>) {
 
 function isText({ key, ctrlKey, metaKey, altKey }: KeyboardEvent, entry: Element, written: string) {
   if (ctrlKey || metaKey || altKey) return false
-  // Space chooses an entry, unless the pointer came across it while the writer types
+  // Space chooses an item, except when the pointer happens to be on it while the writer types
   return key === ' ' ? written !== '' && entry.matches(':hover') : key.length === 1
 }

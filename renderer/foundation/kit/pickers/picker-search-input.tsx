@@ -9,7 +9,7 @@ interface PickerSearchInputProps {
   onChange: (text: string) => void
 }
 
-/** Typing would move through the menu around a picker; only Escape is meant for it. */
+/** Keeps keys from the menu around the picker, except Escape. */
 const keepKeys = (event: KeyboardEvent) => {
   if (event.key !== 'Escape') event.stopPropagation()
 }

@@ -1,8 +1,8 @@
 import './broken-images.css'
 
 /**
- * An image that can't be loaded shows a quiet sign in place of the browser's. Where there is room for words,
- * the component itself says what has happened.
+ * Shows an icon for images that can't be loaded, instead of the browser's. Where there is room for text, the
+ * component explains the error itself.
  */
 export function markBrokenImages(): void {
   for (const type of ['load', 'error'] as const) {

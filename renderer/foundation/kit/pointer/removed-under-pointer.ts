@@ -1,7 +1,8 @@
 /**
- * React learns from `pointerout` and `mouseout` what the pointer has left and entered. The browser sends neither
- * for an element that was removed under the pointer, so that what the pointer comes to next would not know of
- * it: the next row of a list, for example, would not show its actions. This sends them from what stood around it.
+ * React derives `onPointerEnter` and `onMouseEnter` from `pointerout` and `mouseout`. The browser fires neither for
+ * an element that is removed under the pointer, so the element that is then under it, such as the next row of a list,
+ * gets no enter event. This dispatches them from the parent.
+ * @workaround react-dom 19.3.1
  */
 export function reportRemovedUnderPointer(): void {
   watch('pointer', PointerEvent)

@@ -1,10 +1,10 @@
-/** Writers close several tabs by quick clicks in one place: each counts there. */
+/** `data-every-click` marks buttons that are clicked several times in a row, such as those that close tabs. */
 const CONTROLS = 'a, button:not([data-every-click]), [role^="menuitem"], [role="option"]'
 
-/** Each click on them makes something. */
+/** Buttons that create something with each click. */
 const MAKERS = '[type="submit"], [data-one-click]'
 
-/** As the browser counts clicks: it tells the number only with the `mousedown` that follows a `pointerdown`. */
+/** The time within which the browser counts a double click. `pointerdown`, which comes first, has no count. */
 const DOUBLE_CLICK_MS = 500
 const DOUBLE_CLICK_PX = 4
 
@@ -14,9 +14,9 @@ const isSecondPress = (first: PointerEvent, next: PointerEvent) =>
   Math.abs(next.clientY - first.clientY) <= DOUBLE_CLICK_PX
 
 /**
- * All clicks of a double click belong to the control that got the first, which may have gone since. The
- * second would remove the next row as well, close the dialog that had just opened, or select a word of the
- * text that had just appeared, or paint on a new map. Nor does a double click make two of anything.
+ * Ignores the second click of a double click if the first one has changed what is under the pointer. It would remove
+ * the next row too, close the dialog that has just opened, select a word of the text that has just appeared, or paint
+ * on a new map. Nor does a double click create two of anything.
  */
 export function refuseStrayClicks(): void {
   let pressed: Element | null = null
@@ -30,7 +30,7 @@ export function refuseStrayClicks(): void {
   }
   const check = (event: MouseEvent) => {
     const target = elementOf(event)
-    // a key that presses a button makes a click with a count of 0
+    // a click by keyboard has a count of 0
     if (event.detail < 2) {
       if (event.type === 'mousedown') pressed = target?.closest(CONTROLS) ?? null
     } else if (isStray(target)) {

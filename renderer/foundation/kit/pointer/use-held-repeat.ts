@@ -3,7 +3,7 @@ import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 const FIRST_REPEAT_MS = 300
 const NEXT_REPEAT_MS = 65
 
-/** Handlers for a button that acts at once and goes on acting while it is held. */
+/** Handlers for a button that acts on press, and repeats while it is held. */
 export function useHeldRepeat(act: () => void, disabled = false) {
   const latestAct = useRef(act)
   latestAct.current = act
@@ -30,7 +30,7 @@ export function useHeldRepeat(act: () => void, disabled = false) {
     onPointerCancel: stop,
     onPointerLeave: stop,
     onClick({ detail }: MouseEvent) {
-      // The click that ends a press has had its step. One from the keyboard has not, and counts no presses.
+      // After a press by pointer the action has run already. A click by keyboard has a count of 0.
       if (detail === 0) latestAct.current()
     },
   }

@@ -12,10 +12,10 @@ type Question = {
 type OpenQuestion = Question & { readonly answer?: (isConfirmed: boolean) => void }
 
 const store = getDefaultStore()
-/** Keeps its texts after the answer, while the dialog fades out. */
+/** Keeps the texts after the answer, while the dialog fades out. */
 const questionAtom = atom<OpenQuestion | null>(null)
 
-/** Asks before a step of work that outlives the menu it was started from. */
+/** Asks for confirmation in an action that goes on after its menu has closed. */
 export function askToConfirm(question: Question): Promise<boolean> {
   store.get(questionAtom)?.answer?.(false)
   return new Promise(resolve => {

@@ -1,8 +1,9 @@
 const MOVES = ['mousemove', 'mouseenter', 'mouseleave', 'mouseout', 'pointerout'] as const
 
 /**
- * The focus of menus follows the pointer, and a submenu closes when that comes to another entry. While somebody
- * writes in the field of this submenu, nothing around it hears of mere movement. Returns a function that ends this.
+ * In menus the focus follows the pointer, and a submenu closes when the pointer enters another item. While the field
+ * of this submenu has the focus, this hides pointer moves from the menus. Returns a function that ends it.
+ * @workaround @base-ui/react 1.9.0
  */
 export function keepOpenWhileWriting(submenu: HTMLElement | null): (() => void) | undefined {
   if (!submenu) return

@@ -8,8 +8,8 @@ interface MadeOnPressProps extends Omit<ComponentProps<'button'>, 'type' | 'onCl
 }
 
 /**
- * A plain button until it is first pressed: hundreds of idle popups would slow the program's start.
- * Then the real one takes its place and is pressed in turn.
+ * Renders a plain button until it is first clicked, since hundreds of unused popups would slow the program's start.
+ * Then it renders `made` and passes the click on to it.
  */
 export function MadeOnPress({ made, ...button }: MadeOnPressProps) {
   const [isUsed, setUsed] = useState(false)
@@ -18,7 +18,7 @@ export function MadeOnPress({ made, ...button }: MadeOnPressProps) {
     flushSync(() => setUsed(true))
     const real = place.current?.querySelector('button')
     real?.focus()
-    // with the details of the first press: a menu opened by key marks its first entry
+    // with the details of the first click: a menu opened by keyboard focuses its first item
     real?.dispatchEvent(new PointerEvent('click', nativeEvent))
   }
   if (!isUsed) return <button type="button" aria-expanded={false} {...button} onClick={press} />

@@ -7,13 +7,13 @@ import { Glyph } from '../glyph'
 const toasts = Primitive.createToastManager()
 
 interface ToastOptions {
-  /** What follows from it, in a sentence. */
+  /** An explanation in one sentence. */
   description?: string
   /** Stays until the writer closes it. */
   persists?: boolean
   /** How long it stays; five seconds when absent. */
   durationMs?: number
-  /** One thing the writer can do about it. */
+  /** An action button. */
   action?: { label: string; onClick: () => void }
   onClose?: () => void
 }
@@ -40,7 +40,7 @@ const show =
     return id
   }
 
-/** Short news for a writer who may be looking elsewhere; callable from anywhere. */
+/** Short notices; callable from anywhere. */
 export const toast = {
   success: show('success'),
   warning: show('warning'),
@@ -72,7 +72,7 @@ export function Toaster(props: ComponentProps<'div'>) {
   )
 }
 
-/** Who came with Tab goes back when the last toast has gone, as with F6. */
+/** If the toasts were focused by keyboard, returns the focus when the last one is gone. */
 function useWayBack(count: number, origin: RefObject<Element | null>): void {
   useEffect(() => {
     const isLost = count === 0 && document.activeElement === document.body

@@ -6,7 +6,7 @@ export const TooltipProvider = ({ delay = 0, ...props }: Primitive.Provider.Prop
   <Primitive.Provider delay={delay} {...props} />
 )
 
-/** Escape is meant for the popup or dialog around it, which would else need a second press. */
+/** Escape doesn't close the tooltip but the popup around it, which would otherwise need a second press. */
 export const Tooltip = ({ onOpenChange, ...props }: Primitive.Root.Props) => (
   <Primitive.Root
     disableHoverablePopup

@@ -9,7 +9,7 @@ const indexOf = ({ data }: DroppableContainer) => data.current?.sortable.index
 
 type Rects = Parameters<CollisionDetection>[0]['droppableRects']
 
-/** The rows in their order, and which of them begins nearest to a height. */
+/** The rows in order, and the index of the one nearest to a vertical position. */
 export function measureRows(
   containers: readonly DroppableContainer[],
   rects: Rects,
@@ -17,7 +17,7 @@ export function measureRows(
 ) {
   const rows = containers
     .filter(hasSortableData)
-    // not by their heights: they may still glide to where the last drop has put them
+    // not by position: they may still be animated after the last drop
     .sort((a, b) => indexOf(a) - indexOf(b))
     .flatMap(({ id }) => (rects.has(id) ? [{ id, rect: rects.get(id)! }] : []))
   const distances = rows.map(({ rect }) => Math.abs(rect.top - height))
@@ -26,7 +26,7 @@ export function measureRows(
 
 const STEPS: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 }
 
-/** A key carries a row past one other. */
+/** Each arrow key moves a row past one other. */
 export const stepPastRow: KeyboardCoordinateGetter = (event, { context, currentCoordinates }) => {
   const { collisionRect, droppableContainers, droppableRects } = context
   const step = STEPS[event.code]
@@ -38,7 +38,7 @@ export const stepPastRow: KeyboardCoordinateGetter = (event, { context, currentC
   return next && { ...currentCoordinates, y: next.rect.top }
 }
 
-/** The row to which the keys have carried another. A high one would cover the centres of several. */
+/** The row that was reached by keyboard. A tall row covers the centres of several, so this doesn't compare centres. */
 export const findReachedRow: CollisionDetection = args => {
   const { collisionRect, droppableContainers, droppableRects } = args
   const { rows, nearest } = measureRows(droppableContainers, droppableRects, collisionRect.top)

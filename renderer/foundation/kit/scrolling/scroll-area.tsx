@@ -4,7 +4,7 @@ import { mergeClassNames } from '../class-names'
 import type { PartProps } from '../part'
 
 type ScrollAreaProps = PartProps<typeof Primitive.Root> & {
-  /** The scroller itself, for what has to be found there or laid out in it. */
+  /** The scrolling element, to be found or laid out by the caller. */
   readonly viewport?: ReactElement
 }
 

@@ -1,4 +1,4 @@
-/** Something under the pointer that the wheel moves up and down by itself. */
+/** Whether an element under the pointer scrolls vertically. */
 function isScrolledByWheel(element: Element) {
   const { overflowY } = getComputedStyle(element)
   return (
@@ -28,7 +28,7 @@ function scrollSideways(event: WheelEvent) {
 
 function attach(strip: HTMLElement | null) {
   if (!strip) return
-  // React listens passively, and then the page would scroll as well
+  // React's wheel listener is passive, and couldn't keep the page from scrolling
   strip.addEventListener('wheel', scrollSideways, { passive: false })
   return () => strip.removeEventListener('wheel', scrollSideways)
 }

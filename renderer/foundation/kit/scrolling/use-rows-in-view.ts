@@ -3,7 +3,7 @@ import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 
 /** Rows drawn beyond each end of the visible part. */
 const OVERSCAN = 6
-/** So many rows are no work for a page; only a longer list is drawn in part. */
+/** Up to this length, all rows are rendered. */
 const LONGEST_WHOLE_LIST = 40
 
 export type RowsInView<Item> = {
@@ -11,7 +11,7 @@ export type RowsInView<Item> = {
   /** Must stay the same function, or all rows are measured anew. */
   readonly getKey: (item: Item) => string
   readonly estimateSize: number
-  /** Rows that stay in the page with their neighbours, wherever the list is scrolled to. */
+  /** Rows that are always rendered, with their neighbours. */
   readonly keptIndexes: readonly number[]
 }
 

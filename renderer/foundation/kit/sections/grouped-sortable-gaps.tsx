@@ -18,7 +18,7 @@ type GroupedSortableGapsProps<Item extends { id: UniqueIdentifier }> = {
 /** While something is dragged all rows stay where they are; the gaps show where it will land. */
 const stayInPlace = () => null
 
-/** By default a drag in the last fifth of a panel scrolls it, also when the row is moved away from there. */
+/** By default, dragging within the last fifth of a panel scrolls it. */
 const autoScroll = { threshold: { x: 0, y: 0.06 } }
 
 /** The rows of a sortable list, with a place to drop before, between and behind them. */

@@ -17,10 +17,10 @@ type DragFlags = {
 }
 
 type Grip = {
-  /** What a row is picked up by. */
+  /** The part of a row that starts a drag. */
   readonly dragMode?: 'handle' | 'row'
   readonly dragHandleAriaLabel: string
-  /** A press on this part of a row is left to the list around this one. */
+  /** Presses on this part of a row are for the list around this one. */
   readonly dragExcludeSelector?: string
 }
 
@@ -36,7 +36,9 @@ type GroupedSortableListProps<Item extends { id: UniqueIdentifier }> = Grip &
 
 const ABOVE_ALL = 70
 
-/** Rows that the writer drags into another order. Those of one group light up as one while a row is among them. */
+/**
+ * Rows that can be reordered by dragging. While a row is dragged over a group, all rows of the group are highlighted.
+ */
 export function GroupedSortableList<Item extends { id: UniqueIdentifier }>({
   renderItem,
   nameOf,
@@ -120,7 +122,7 @@ function GroupedSortableRow({
   }
   const pickUp = (event: PointerEvent) => {
     const target = event.target as Element
-    // React also hands up presses in the row's popovers; in a field being typed in, a drag selects.
+    // React also bubbles presses up from the row's popovers. In a focused field, dragging selects text.
     if (!event.currentTarget.contains(target) || target.matches(':is(input, textarea):focus'))
       return
     if (dragExcludeSelector) {

@@ -25,8 +25,8 @@ export function moveIntoGap<Item>(items: readonly Item[], from: number, gap: num
 }
 
 /**
- * Finds the gap that is meant. For the pointer that is the zone below it, else the nearer edge of the row
- * below it; for the keyboard, the far side of the row that was reached.
+ * Finds the gap to drop into. For the pointer it is the drop zone below it, else the nearer edge of the row below it;
+ * for the keyboard, the far side of the row that was reached.
  */
 export const findDropTarget: CollisionDetection = args => {
   const { active, collisionRect, droppableContainers, droppableRects, pointerCoordinates } = args

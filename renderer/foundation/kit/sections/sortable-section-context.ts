@@ -10,5 +10,5 @@ export interface SortableSection
   isDragActive: boolean
 }
 
-/** Hands a section what its header needs to be the handle it is dragged by. */
+/** The drag handle's props for the header of a section. */
 export const SortableSectionContext = createContext<SortableSection | null>(null)

@@ -24,7 +24,7 @@ export interface GroupedSortableOptions<Item extends { id: UniqueIdentifier }> {
   items: readonly Item[]
   getRowGroupId?: (item: Item) => GroupId | undefined
   onReorder?: (ids: Item['id'][]) => void
-  /** Takes the drop over; the list then does not reorder itself. */
+  /** Handles the drop; the list then does not reorder itself. */
   onDropAtIndex?: (id: Item['id'], gap: number) => void
   isDropIndexEnabled?: (id: Item['id'], gap: number) => boolean
   keyboardSorting?: boolean
@@ -82,7 +82,7 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
   const handleDragEnd = ({ active, collisions }: DragEndEvent) => {
     clear()
     const from = indexOf(active.id)
-    // `over` is a moment behind them, and a quick key drops earlier
+    // `over` is updated a moment after `collisions`, and a quick key drops earlier
     const gap = dropZoneIndex(collisions?.[0]?.data?.droppableContainer)
     const id = items[from]?.id
     if (id === undefined || gap === null || !isAllowed(id, gap)) return
@@ -111,7 +111,7 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
     collisionDetection: findDropTarget,
     canDropAtIndex: (gap: number) => activeId !== null && isAllowed(activeId, gap),
     handleDragStart({ active }: DragStartEvent) {
-      // The press put the caret into a field of the row, where the next press would select text.
+      // The press focused a field of the row, where the next press would select text.
       const { activeElement } = document
       if (activeElement?.matches('input, textarea')) (activeElement as HTMLElement).blur()
       setActiveId(active.id)

@@ -27,7 +27,7 @@ let observer: ResizeObserver | undefined
 function sizeObserver() {
   if (typeof ResizeObserver === 'undefined') return undefined
   observer ??= new ResizeObserver(entries => {
-    // All names are read before the first is written, or each would lay the page out anew.
+    // Measures all names before changing any, to avoid a layout for each.
     const measured = entries.map(({ target }) => {
       const box = target as HTMLElement
       return { box, overflow: overflowOf(box) }

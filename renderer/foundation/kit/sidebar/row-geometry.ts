@@ -16,7 +16,7 @@ export const SIDEBAR_ROW_BASE_INSET: Record<SidebarRowVariant, number> = {
 export const sidebarRowInset = (variant: SidebarRowVariant, level: number) =>
   SIDEBAR_ROW_BASE_INSET[variant] + LEVEL_INDENT * level
 
-/** Where the line runs that joins children to a parent standing at `depth`, in pixels. */
+/** The x position, in pixels, of the line that connects the children of a row at `depth`. */
 export const treeLineX = (depth: number) => TREE_LINE_X + LEVEL_INDENT * depth
 
 export const treeLineStyle = (depth: number) =>

@@ -16,7 +16,7 @@ const SidebarItemContext = createContext<SidebarRow>({ tone: 'default', variant:
 
 interface SidebarItemProps extends Omit<ComponentProps<'div'>, 'color'>, Partial<SidebarRow> {
   level?: number
-  /** Keeps the actions in view, while a menu of theirs is open for example. */
+  /** Always shows the actions, for example while one of their menus is open. */
   actionsVisible?: boolean
 }
 
@@ -148,7 +148,7 @@ export const SidebarItemDisclosure = ({
   />
 )
 
-/** What stands at the end of a row; `reserve` is the number of buttons it keeps room for. */
+/** The end of a row; `reserve` is the number of buttons to keep room for. */
 export const SidebarItemTrailing = ({
   reserve = 1,
   className,

@@ -1,9 +1,9 @@
 import { cssColorToHex } from '../../themes/page-colors'
 import { useThemeTokenValue } from '../watch/theme-changes'
 
-/** The paper that the file tree lies on, or the slate below it. */
+/** The background of the file tree, or that of the panel below it. */
 export type SidebarTone = 'default' | 'secondary-sidebar'
 
-/** What the colours of a row must be readable on. */
+/** The background on which the colours of a row must be readable. */
 export const useSidebarToneBackground = (tone: SidebarTone = 'default'): string =>
   cssColorToHex(useThemeTokenValue(tone === 'default' ? 'sidebar-background' : tone))

@@ -42,7 +42,7 @@ export const SidebarTreeChild = ({
   </div>
 )
 
-/** The bend that leads from a line of the tree to one of its rows. */
+/** The curve that connects a row to the line of its parent. */
 export function TreeConnector({ isLast }: { isLast: boolean }) {
   const paint = useId()
   const height = isLast ? 22 : 24

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 
 const subscribers = new Set<() => void>()
-/** What has been read from the theme in force. */
+/** Cached values of the current theme. */
 const readValues = new Map<string, string>()
 let stopObserving: (() => void) | undefined
 
@@ -10,7 +10,7 @@ function notifySubscribers() {
   for (const subscriber of subscribers) subscriber()
 }
 
-/** Themes reach the page by attributes of the root, by style elements, and by the system's own choice. */
+/** Themes change attributes of the root, style elements, and follow the system's colour scheme. */
 function observeTheme() {
   const root = new MutationObserver(notifySubscribers)
   root.observe(document.documentElement, { attributeFilter: ['class', 'style', 'data-theme'] })

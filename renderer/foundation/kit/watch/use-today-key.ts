@@ -1,7 +1,7 @@
 import { parseDateKeyAsLocalDate, shiftDateKey, toLocalDateKey } from '@shared/stats/date-key'
 import { useEffect, useState } from 'react'
 
-/** Today's date key. It changes at local midnight, and on focus: timers stand still while a computer sleeps. */
+/** Today's date key. Updated at local midnight and on focus, since timers stop while a computer sleeps. */
 export function useTodayKey(): string {
   const [today, setToday] = useState(() => toLocalDateKey(new Date()))
   useEffect(() => {
