@@ -1,7 +1,7 @@
 import { focusMainContent, isFocusLost } from '@pages/workspace/page-frame/main-content'
 import { useLayoutEffect } from 'react'
 
-/** The link that led to a page goes with the page before, and the focus with it. */
+/** Focuses the new page when the link that opened it was removed with the previous page. */
 export function LostFocusTaker() {
   useLayoutEffect(() => {
     if (isFocusLost()) focusMainContent()

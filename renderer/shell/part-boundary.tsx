@@ -5,11 +5,11 @@ import { type ReactNode, useEffect } from 'react'
 
 type PartBoundaryProps = {
   readonly children: ReactNode
-  /** Of a page. Another one deserves another try. */
+  /** The path of a page; another one is rendered again. */
   readonly path?: string
 }
 
-/** When one part of the window fails, the writer goes on in the others. */
+/** An error boundary for one part of the window, so that the others stay usable. */
 export const PartBoundary = ({ children, path }: PartBoundaryProps) => (
   <ErrorBoundary
     resetKey={path}
@@ -24,7 +24,7 @@ export const PartBoundary = ({ children, path }: PartBoundaryProps) => (
   </ErrorBoundary>
 )
 
-/** What was typed for a text that cannot be read waits until it can. */
+/** Keeps what was typed for a text that can't be loaded until it can. */
 function TextToRetry() {
   useEffect(deactivateTypingBuffers, [])
   return null

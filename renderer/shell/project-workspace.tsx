@@ -24,7 +24,7 @@ import { SavesHeldCover } from './saves-held-cover'
 import { usePageTitle } from './tabs/use-page-title'
 import { useSidebarAutoClose } from './use-sidebar-auto-close'
 
-/** Other objects at the next render would render again whatever can be dragged. */
+/** Constant, since a new object would rerender everything draggable. */
 const POINTER = { activationConstraint: { distance: 6 } }
 const KEYBOARD = { coordinateGetter: workspaceKeyboardCoordinates }
 
@@ -74,7 +74,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   )
 }
 
-/** An opened page without a text takes the focus here: its name tells a screen reader which one has come. */
+/** Focuses an opened page without a text, so that screen readers announce its name. */
 function MainContent({ id, children }: { readonly id: string; readonly children: ReactNode }) {
   const tab = useAtomValue(activeTabAtom)
   const { title } = usePageTitle(tab?.url ?? '', tab?.name ?? '')

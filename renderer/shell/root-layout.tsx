@@ -38,7 +38,7 @@ import {
 } from './window-parts'
 import './shell.css'
 
-/** Decides what the window shows: the tutorial, the way to a first book, or the open one. */
+/** Decides what the window shows: the tutorial, the page for a first book, or the open book. */
 export function RootLayout() {
   const tutorial = useTutorial()
   return (
@@ -65,7 +65,7 @@ export function RootLayout() {
 const startTour = async () =>
   (await import('@pages/features/tour/tutorial-tour')).startTutorialTour()
 
-/** "Done" is also kept here: a store that can't be written must not lock the writer in. */
+/** Also remembered here: if it can't be stored, the tutorial must still end. */
 function useTutorial() {
   const client = useQueryClient()
   const [isDone, setIsDone] = useState(false)
@@ -131,9 +131,7 @@ function WorkspaceOrLanding() {
   )
 }
 
-/**
- * The palette comes with its first use, and then stays: it keeps what was typed. Its script is there before.
- */
+/** The palette is mounted on its first use, and then stays to keep what was typed. Its script is preloaded. */
 function PaletteHost() {
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const [isWanted, setIsWanted] = useState(isOpen)
@@ -166,7 +164,7 @@ function SkipLink() {
   )
 }
 
-/** Toasts lie outside of the layout, and carry what the styles of the document hang on. */
+/** Toasts are rendered outside of the layout, so they need the attributes that the document's styles depend on. */
 function ToastHost() {
   return (
     <Toaster

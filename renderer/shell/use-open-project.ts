@@ -18,19 +18,19 @@ import { useCallback, useLayoutEffect } from 'react'
 type OpenProjectState = {
   readonly state: 'none' | 'opening' | 'open'
   readonly uuid: string | null
-  /** The chosen project has not been read, for another reason than that it is gone. */
+  /** Set if the chosen project could not be loaded, unless it no longer exists. */
   readonly failure?: { readonly error: Error; readonly retry: () => unknown }
 }
 
 /**
- * Opens the chosen project with its tabs, once it is sure that it still is the book it was. After a
- * restore or in another workspace its number may name another one, or none.
+ * Opens the chosen project with its tabs, after checking its uuid: after a restore or in another workspace, the same
+ * id may be another project's.
  */
 export function useOpenProject(): OpenProjectState {
   const projectId = useOpenProjectId()
   const knownUuid = useAtomValue(openProjectUuidAtom)
   const client = useQueryClient()
-  // known from the first attempt on, while the query still tries again by itself
+  // the error of the first attempt, while the query still retries
   const { data, failureReason: error } = useProjects(projectId)
   const selectProject = useSelectProject()
   const openTabs = useOpenTabs()
@@ -52,7 +52,7 @@ export function useOpenProject(): OpenProjectState {
   return { state: uuid !== null && uuid === knownUuid ? 'open' : 'opening', uuid }
 }
 
-/** Shows the page that a project was left on, unless the writer is on the way to another one. */
+/** Opens the page where the project was left, unless the writer has already opened another one. */
 function useOpenTabs() {
   const store = useStore()
   const router = useRouter()
@@ -61,7 +61,7 @@ function useOpenTabs() {
       const isNewlyOpen = store.get(openProjectUuidAtom) !== uuid
       store.set(openProjectUuidAtom, uuid)
       const entry = store.get(entryLocationAtom)
-      // Stored even when nothing has changed: a first list has to keep the ids it was shown with.
+      // Stored even if unchanged, so that the ids of a first list are kept.
       store.set(workspaceTabsAtom, tabs =>
         isNewlyOpen && entry ? followLocation(tabs, entry, tabTitleForRoute(entry.url)) : [...tabs],
       )

@@ -1,6 +1,6 @@
 import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 
-/** What a window may need at its start, and what it never may. */
+/** Parts that a window may or may not need at its start. */
 export const ProjectWorkspace = onDemand(
   () => import('./project-workspace'),
   module => module.ProjectWorkspace,
@@ -21,7 +21,7 @@ export const UpdateNotifier = onDemand(
   () => import('./notices/update-notifier'),
   module => module.UpdateNotifier,
 )
-/** Over the landing alone; the bar below an open project brings its own. */
+/** Only over the start page; the status bar of an open project has its own. */
 export const WorkspaceNotices = onDemand(
   () => import('./notices/workspace-notices'),
   module => module.WorkspaceNotices,

@@ -24,7 +24,10 @@ void i18n.init({
 
 const numberFormats = new Map<string, Intl.NumberFormat>()
 
-/** The library's own way makes a new format for each count, which a screen full of them would feel. */
+/**
+ * i18next creates a new `Intl.NumberFormat` for each count, which is slow on a screen full of them.
+ * @workaround i18next 26.7.2
+ */
 i18n.services.formatter?.add('number', (value: number, language = 'en') => {
   const format = numberFormats.get(language) ?? new Intl.NumberFormat(language)
   numberFormats.set(language, format)

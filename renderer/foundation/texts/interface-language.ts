@@ -26,7 +26,7 @@ export async function ensureLanguageResources(locale: string): Promise<boolean> 
   return true
 }
 
-/** English stands in for a pack that is missing or unusable; the stored choice stays. */
+/** English is shown if a pack is missing or unusable; the stored choice is kept. */
 export async function showInterfaceLanguage(locale: string): Promise<void> {
   const isAvailable = await ensureLanguageResources(locale).catch(() => false)
   const shown = applyDocumentLanguage(isAvailable ? locale : 'en')

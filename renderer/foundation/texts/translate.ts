@@ -15,7 +15,7 @@ export const translate = ((key: string, values?: object) => {
   return text
 }) as Translate
 
-/** A new `t` for each language, so that whatever was made with the old one is made again. */
+/** A new `t` for each language, so that memoized values that depend on it are recomputed. */
 const readLanguage = () => ({
   t: ((key: string, values?: object) => translate(key as never, values as never)) as Translate,
   language: i18n.language,
@@ -33,7 +33,7 @@ function followLanguage(onChange: () => void) {
 }
 
 /**
- * `t` for components, which are drawn again when the interface language changes. Long lists ask for it in
- * every row, so it costs next to nothing.
+ * `t` for components, which rerender when the interface language changes. Cheap, since long lists use it in every
+ * row.
  */
 export const useTranslation = () => useSyncExternalStore(followLanguage, () => current)

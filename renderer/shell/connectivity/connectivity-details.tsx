@@ -51,7 +51,7 @@ interface SyncDeviceListProps {
   hasNetwork: boolean
 }
 
-/** The way of a change: this computer, the shared folder, the other computers. */
+/** The path of a change: this computer, the shared folder, the other computers. */
 function SyncDeviceList({ sync, isPublishing, hasNetwork }: SyncDeviceListProps) {
   const { t } = useTranslation()
   const provider = useBackupCopySettings().data?.cloudProvider

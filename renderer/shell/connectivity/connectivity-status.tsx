@@ -65,7 +65,7 @@ interface RestorePreviousDialogProps {
   onClose: () => void
 }
 
-/** The way back after this computer followed a restore made on another. */
+/** Undoes a restore that was made on another computer and synced to this one. */
 function RestorePreviousDialog({ restore, open, onClose }: RestorePreviousDialogProps) {
   const { t } = useTranslation()
   const restoring = useRestorePreviousBackup()

@@ -106,7 +106,7 @@ function combinedState(services: readonly ProjectService[] | undefined) {
   return services.some(({ enabled }) => enabled) ? 'partial' : 'disabled'
 }
 
-/** The states are compared as one text, so that other queries don't redraw the control. */
+/** The states are compared as one string, so that other queries don't rerender the control. */
 function useResultStates(projectId: number): Record<ProjectServiceId, ResultState> {
   const client = useQueryClient()
   const subscribe = useCallback(

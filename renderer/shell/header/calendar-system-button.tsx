@@ -15,7 +15,7 @@ const TimeSystemDialog = onDemand(
   module => module.TimeSystemDialog,
 )
 
-/** Also hosts the calendar editor for the palette and the chronology, which only set the atom. */
+/** Also renders the calendar editor for the palette and the chronology, which only set the atom. */
 export function CalendarSystemButton() {
   const { t } = useTranslation()
   const project = useProjects(useOpenProjectId()).data?.projects

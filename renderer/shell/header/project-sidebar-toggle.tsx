@@ -22,7 +22,7 @@ export function ProjectSidebarToggle() {
   const [state, setState] = useAtom(primarySidebarStateAtom)
   const setWidth = useSetAtom(sidebarWidthAtom)
   const toggle = () => {
-    // what has the focus in the sidebar goes with it
+    // the focused element in the sidebar is about to be removed
     if (state === 'open' && document.activeElement?.closest('.sidebar-area')) focusMainContent()
     setState(state === 'open' ? 'closed' : 'open')
   }

@@ -1,7 +1,7 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useEffect } from 'react'
 
-/** Hands the main process its questions about unsaved text in the language of the interface. */
+/** Sends the main process the translated texts of its dialogs about unsaved text. */
 export function CloseGuardCopySync() {
   const { t, language } = useTranslation()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts change with the language
@@ -17,7 +17,7 @@ export function CloseGuardCopySync() {
       stillSavingDetail: t('editor.closeGuard.stillSavingDetail'),
       closeAnyway: t('editor.closeGuard.closeAnyway'),
     }
-    // It has English ones of its own.
+    // By default they are in English.
     window.api.setFailedSaveDialogCopy(copy).catch(() => {})
   }, [t, language])
   return null

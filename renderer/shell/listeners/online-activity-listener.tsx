@@ -7,7 +7,7 @@ import { useEffect } from 'react'
 export function OnlineActivityListener() {
   const client = useQueryClient()
   useEffect(() => {
-    // A push is newer than the answer that was asked for before it.
+    // An event is newer than the response to an earlier request.
     let isOutdated = false
     let hadAccountRequest = false
     const store = (active: readonly string[]) => {

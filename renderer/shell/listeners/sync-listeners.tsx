@@ -14,7 +14,7 @@ import { Suspense, useEffect } from 'react'
 export function SyncStatusListener() {
   const client = useQueryClient()
   useEffect(() => {
-    // A push is newer than the answer that was asked for before it.
+    // An event is newer than the response to an earlier request.
     let isOutdated = false
     const unsubscribe = window.api.onSyncStatus(status => {
       isOutdated = true
@@ -32,13 +32,13 @@ export function SyncStatusListener() {
   return null
 }
 
-/** A load reloads the page: undo starts anew, and a dialog that is half filled in would be gone. */
+/** Loading changes reloads the page, which clears the undo history and would close a half filled-in dialog. */
 const isPageLeft = () =>
   (document.hidden || !document.hasFocus()) &&
   !isWorkUnderWay() &&
   !document.querySelector(':is([role="dialog"], [role="alertdialog"]):not(.toast)')
 
-/** Whoever only looks something up in another window comes back sooner. */
+/** Shorter absences are for looking something up in another window. */
 const REAL_PAUSE_MS = 5 * 60_000
 const CHECK_MS = 5_000
 
@@ -48,14 +48,14 @@ const noteLeaving = () => {
 }
 window.addEventListener('blur', noteLeaving)
 
-/** Loads another computer's changes by itself once the writer has gone for a while. */
+/** Loads another computer's changes automatically once the writer has been away for a while. */
 export function PreparedSnapshotAdopter() {
   const isReady = useSyncStatus(loadsByItself) ?? false
   useEffect(() => {
     if (!isReady) return
     const check = async () => {
       if (!isPageLeft() || Date.now() - leftAt < REAL_PAUSE_MS) return
-      // After a failure, the next try is as far away.
+      // After a failure, wait as long again.
       noteLeaving()
       await adoptPreparedChanges(isPageLeft).catch(() => {})
     }

@@ -82,7 +82,7 @@ function useDocumentTheme() {
     const { mode: appearance } = appearanceFromThemeId(selectedTheme, customThemes)
     const root = document.documentElement
     const isSwitching = root.dataset.theme !== theme || root.dataset.appearance !== appearance
-    // While the class is there nothing fades: a new theme is there at once.
+    // This class disables transitions, so that a new theme shows at once.
     root.classList.toggle('theme-switching', isSwitching)
     applyThemeAttributes({ theme, font, titleFont, ...options })
     root.dataset.appearance = appearance
@@ -102,7 +102,7 @@ function useDocumentFont(property: string, fontId: string) {
   )
 }
 
-/** For the next start, which draws its first frame before anything else is known. */
+/** For the next start, whose first frame is rendered before the settings are loaded. */
 function rememberOptions({ grainy, rounded, sidebarItemBorders }: ThemeOptions) {
   localStorage.setItem('themeGrainy', JSON.stringify(grainy))
   localStorage.setItem('themeRounded', JSON.stringify(rounded))

@@ -1,8 +1,8 @@
 export type NoticeAction = { readonly label: string; readonly onSelect: () => void }
 
-/** Something that needs the writer, and can wait until they look. */
+/** Something that needs the writer's attention, but not at once. */
 export type WorkspaceNotice = {
-  /** Names the cause: a dismissed notice comes back when its cause changes. */
+  /** Identifies the cause: a dismissed notice is shown again when its cause changes. */
   readonly id: string
   readonly tone: 'error' | 'warning'
   readonly title: string

@@ -16,7 +16,7 @@ export function UpdateNotifier() {
   useEffect(announceDownloads, [])
   if (!status) return null
   const { updateAvailable: update, failedVersion } = status
-  // the settings still offer it to whoever wants to try again
+  // it can still be installed from the settings
   if (update && update.version !== failedVersion) return <Offer {...status} update={update} />
   return failedVersion && <Failure {...status} failedVersion={failedVersion} />
 }
@@ -67,7 +67,7 @@ function Failure({ currentVersion, failedVersion: version }: FailureProps) {
 
 type UpdateCardProps = {
   readonly title: string
-  /** A dismissed card stays away until there is another subject. */
+  /** A dismissed card is hidden until this changes. */
   readonly subject: string
   readonly children: ReactNode
 }

@@ -12,7 +12,7 @@ export function useBackupSettingsAction(label: string): NoticeAction {
   return { label, onSelect: () => void goTo(settingsPath('backups-sync')) }
 }
 
-/** What went wrong while the workspace was opened; the cause that explains the others hides them. */
+/** Problems that occurred while the workspace was opened. If one caused the others, only that is shown. */
 export function useStartupNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
   const backUpNow = useBackupSettingsAction(t('notices.migrationWithoutBackup.backUpNow'))

@@ -14,7 +14,7 @@ import { useWorkspaceNotices } from './use-workspace-notices'
 type WorkspaceNoticesProps = {
   /** A round button over a page, or a small one with its words in a bar. */
   readonly place: 'corner' | 'bar'
-  /** Leaves out what can wait, where nothing may disturb the writer without need. */
+  /** Only shows errors, for places where the writer should not be disturbed. */
   readonly errorsOnly?: boolean
 }
 
@@ -77,7 +77,7 @@ export function WorkspaceNotices({ place, errorsOnly = false }: WorkspaceNotices
   )
 }
 
-/** With the last notice, its list and the button go too, and the focus with them. */
+/** When the last notice is removed, its list and the button are too, so the focus has to move. */
 function useFocusAfterLast(count: number): void {
   const resumeWriting = useEffectEvent(useResumeWriting())
   const countBefore = useRef(0)

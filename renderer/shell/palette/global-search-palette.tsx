@@ -15,8 +15,8 @@ export function GlobalSearchPalette() {
 
   const close = (action?: () => void) => {
     flushSync(() => setOpen(false))
-    // By then the palette has given the focus back. A dialog that the action opens will give it to the same place; a
-    // page that was chosen takes it.
+    // After the palette has returned the focus: a dialog opened by the action will return it to the same element, and
+    // a page takes it.
     queueMicrotask(action ?? focusMainContent)
   }
   return (

@@ -46,7 +46,7 @@ export function SplitDropZones({ draggedTab }: { readonly draggedTab: PaneRef })
   )
 }
 
-/** However a drag ends, these places go. */
+/** Removes the drop zones however the drag ends. */
 function useForgetDraggedTab() {
   const setDraggedTab = useSetAtom(draggedTabAtom)
   useEffect(() => {

@@ -14,7 +14,7 @@ import { useTabActions } from '../tabs/use-tab-actions'
 /** Below this a page has no room for its own bar. */
 const NARROWEST_PANE = 'min(240px, 50%)'
 
-/** In hundredths: fractions that add up to less than 1 leave a part of the window empty. */
+/** In hundredths: `fr` values that add up to less than 1 don't fill the window. */
 const columnsFor = (ratio: number) =>
   [ratio, 0, 1 - ratio]
     .map(share => share && `minmax(${NARROWEST_PANE}, ${Math.round(share * 10_000) / 100}fr)`)
@@ -39,7 +39,7 @@ export function SplitPanes({ tabId, split }: SplitPanesProps) {
       const width = container.current?.clientWidth ?? 0
       return width === 0 ? 0 : delta / width
     },
-    // Dragging moves only the columns; nothing is stored or drawn again before it ends.
+    // While dragging, only the columns change; nothing is stored or rerendered until the end.
     onSizePreview: ratio => {
       if (container.current) container.current.style.gridTemplateColumns = columnsFor(ratio)
     },

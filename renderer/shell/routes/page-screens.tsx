@@ -15,8 +15,8 @@ const screen = <Module,>(
   )
 
 /**
- * The screen of each page, in alphabetical order; it loads when the page is first opened. A screen takes
- * its ids from props, never from the location: two may stand side by side.
+ * The screen of each page, in alphabetical order; it loads when the page is first opened. A screen takes its ids from
+ * props, never from the location, because two may be shown side by side.
  */
 export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = {
   chronology: screen(

@@ -30,10 +30,7 @@ const pageRoute = createRoute({
   },
 })
 
-/**
- * The location lives in memory: the main process serves only the address that it gave the window, and
- * each tab has a history of its own.
- */
+/** Uses a memory history: the main process serves only the window's own address, and each tab has its own history. */
 export const createPageRouter = (startPath: string) =>
   createRouter({
     routeTree: rootRoute.addChildren([homeRoute, pageRoute]),

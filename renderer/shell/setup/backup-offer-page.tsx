@@ -11,7 +11,7 @@ type BackupOfferPageProps = {
   readonly onContinue: () => void
 }
 
-/** In place of the welcome when the chosen folder holds backups, and no workspace that opens. */
+/** Shown instead of the welcome page if the chosen folder has backups, but no usable workspace. */
 export function BackupOfferPage({ entry, offer, onContinue }: BackupOfferPageProps) {
   const { t } = useTranslation()
   const { projectPath, reason, backups } = offer

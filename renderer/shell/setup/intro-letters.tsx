@@ -1,7 +1,7 @@
 const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
 const lettersOf = (word: string) => Array.from(letters.segment(word), ({ segment }) => segment)
 
-/** A text whose letters can move, and which a screen reader still hears as one. */
+/** A text with animated letters, which screen readers still read as words. */
 export const IntroLetters = ({ children }: { children: string }) => (
   <>
     <span className="sr-only">{children}</span>

@@ -16,7 +16,7 @@ type RecoveryBackupChooserProps = {
   readonly onExpand: () => void
 }
 
-/** The way back to an earlier state when the workspace cannot be opened as it is. */
+/** Restores an earlier state if the workspace can't be opened. */
 export function RecoveryBackupChooser({ isExpanded, onExpand }: RecoveryBackupChooserProps) {
   const { t } = useTranslation()
   const list = useBackups()

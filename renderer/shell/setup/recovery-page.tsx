@@ -18,7 +18,7 @@ type RecoveryPageProps = StartupRecovery & {
   readonly onRestoreFolder: () => void
 }
 
-/** In place of the welcome when this window had to take that of the workspace: why, and the ways back. */
+/** Shown instead of the welcome page if the workspace can't be opened: explains why, and offers ways to restore it. */
 export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPageProps) {
   const { t } = useTranslation()
   const restart = useMutation({ mutationFn: restartApp })

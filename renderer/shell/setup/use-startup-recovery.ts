@@ -8,7 +8,7 @@ async function getStartupRecovery() {
   return message && { message, reason: await window.api.getStartupRecoveryReason() }
 }
 
-/** What went wrong when this window had to take the place of the workspace; null on the first run. */
+/** Why the workspace could not be opened; null on the first run. */
 export const useStartupRecovery = () =>
   useQuery({
     queryKey: workspaceKeys.startupRecovery(),

@@ -5,7 +5,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { FolderQuestion } from './folder-path-dialog'
 
-/** Falls back to a question of our own: not every Linux desktop brings a dialog for folders. */
+/** Falls back to our own dialog: some Linux desktops have none for choosing folders. */
 function useFolderPicker() {
   const [question, setQuestion] = useState<FolderQuestion | null>(null)
   const askForPath = (reason: string) =>
@@ -33,7 +33,7 @@ export type OfferedBackup = BackupOffer['backups'][number]
 
 export type WorkspaceEntry = ReturnType<typeof useWorkspaceEntry>
 
-/** What the writer has told us so far, and the two ways into a workspace. */
+/** The writer's answers so far, and the two ways to open a workspace. */
 export function useWorkspaceEntry() {
   const { t } = useTranslation()
   const [workspaceName, setWorkspaceName] = useState('')
@@ -64,7 +64,7 @@ export function useWorkspaceEntry() {
     onError: error => console.error('Failed to restore a backup:', error),
   })
 
-  // Once the main process has said yes, it puts the main window in place of this one.
+  // When this succeeds, the main process replaces this window by the main one.
   const hasOpened = restore.data && !('backups' in restore.data)
   const isLeaving = create.isSuccess || restoreInPlace.isSuccess || Boolean(hasOpened)
 

@@ -6,7 +6,7 @@ import type { DragEvent } from 'react'
 
 const TAB_DRAG_TYPE = 'application/x-larkspine-tab'
 
-/** The page of the tab that is being dragged, for those who can't read the drag's own data yet. */
+/** The page of the dragged tab. `DataTransfer` can't be read before the drop. */
 export const draggedTabAtom = atom<PaneRef | null>(null)
 
 export function writeDraggedTab({ dataTransfer }: DragEvent, page: PaneRef): void {

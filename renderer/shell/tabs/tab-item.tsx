@@ -36,7 +36,7 @@ export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }:
   useEffect(() => {
     if (!tab.active) return
     const own = element.current!
-    // the tab grows with a second pane and with the size of the text, the strip with the window
+    // a second pane and the text size change the tab's width, the window that of the strip
     const sizes = new ResizeObserver(() =>
       own.scrollIntoView({ block: 'nearest', inline: 'nearest' }),
     )
@@ -115,7 +115,7 @@ type TabLabelProps = HeaderProps & {
 
 const LAST_NUMBERED_TAB = 9
 
-/** The tab takes its own cross along, and a key may go on to close the next one. */
+/** Closing a tab removes its close button, so focus the next one: the key may be pressed again. */
 function focusNextCross(cross: HTMLElement): void {
   const crosses = [...cross.closest('.tab-strip')!.querySelectorAll<HTMLElement>('.tab-close')]
   const at = crosses.indexOf(cross)

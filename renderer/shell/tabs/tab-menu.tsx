@@ -20,7 +20,7 @@ type TabMenuProps = {
   readonly children: ReactNode
 }
 
-/** The menu of a tab: all that dragging it does, for whoever has no mouse. */
+/** The menu of a tab. It has everything that can be done by dragging, for use without a mouse. */
 export function TabMenu({ tab, page, actions, render, children }: TabMenuProps) {
   const { t } = useTranslation()
   const toWriting = useActionThenWrite()

@@ -105,7 +105,7 @@ function useTabSorting(actions: TabActions) {
         setDraggedPage(null)
         setDraggedId(null)
         setTargetId(null)
-        // the press that began the drag has taken the focus to the tab
+        // starting the drag has moved the focus to the tab
         resumeWriting()
       },
     }

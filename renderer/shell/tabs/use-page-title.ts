@@ -53,6 +53,6 @@ export function usePageTitle(url: string, storedName: string) {
   }
 }
 
-/** Only what is shown, so that a tab isn't drawn again when anything else of its document changes. */
+/** Selects only what is shown, so that other changes don't rerender the tab. */
 const pickTitle = (entity: TitledEntity | undefined) =>
   entity && { name: entity.name, icon: entity.icon ?? null }

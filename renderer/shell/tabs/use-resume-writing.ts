@@ -38,14 +38,14 @@ export function useActionThenWrite() {
   }
 }
 
-/** The same for a button, unless a key presses it: that may press it again. */
+/** The same for a button, unless it was pressed by key: the key may be pressed again. */
 export function useClickToWriting() {
   const toWriting = useActionThenWrite()
   return (act: () => void) => (event: { readonly detail: number }) =>
     (event.detail > 0 ? toWriting(act) : act)()
 }
 
-/** For a question that shows progress before it closes: what is typed meanwhile is for the text behind it. */
+/** For a dialog that shows progress before it closes: what is typed meanwhile goes to the text behind it. */
 export function useWritingMeanwhile() {
   const store = useStore()
   return async (work: () => Promise<unknown>) => {

@@ -34,7 +34,7 @@ export const DurationRuler = ({ minutes, disabled, label, onChange }: DurationRu
       background="transparent"
       maskSize="18%"
       motionBlur={1}
-      // A running timer moves the ruler each minute, and must stay silent.
+      // A running timer moves the ruler each minute, without a sound.
       onTick={disabled ? undefined : playTick}
       className="h-14"
       renderItem={minute => <Tick minute={minute} isFilled={minute <= minutes} />}

@@ -26,7 +26,7 @@ export function TimerCompleteDialog({ open, onOpenChange, totals }: Props) {
   const popup = useRef<HTMLDivElement>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      {/* It opens in the middle of a sentence: the next space must not press a button. */}
+      {/* It may open while the writer types: the next space must not press a button. */}
       <DialogContent
         ref={popup}
         initialFocus={popup}

@@ -21,7 +21,7 @@ export function TimerPanel({
   onPause,
 }: TimerPanelProps) {
   const { t } = useTranslation()
-  // the press that takes a typed time also starts the timer
+  // clicking "Start" ends the editing of a time, and must also start the timer
   const [isTyping, setIsTyping] = useState(false)
   const [minutes, seconds] = [Math.floor(timeLeft / 60), timeLeft % 60]
   const rulerMinutes = Math.min(Math.ceil(timeLeft / 60), MAX_MINUTES)

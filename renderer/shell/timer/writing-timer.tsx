@@ -35,7 +35,7 @@ export function WritingTimer() {
       void announceEnd(timer.sessionStartedAt)
     },
   })
-  // The dialog takes the focus: what the writer is about to type would be in no text. It can wait.
+  // The dialog takes the focus, so wait for a pause in typing.
   const announceEnd = async (startedAt: number | null) => {
     await whenHandsRest({ restMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY })
     setComplete(true)
@@ -81,7 +81,7 @@ export function WritingTimer() {
 async function loadTotals(projectId: number | null, startedAt: number | null) {
   if (projectId === null || startedAt === null) return null
   try {
-    // The last words still wait for their autosave, so the span ends after it.
+    // The last words may not be saved yet, so the count waits for that.
     await waitForEditorSaves()
     return await window.api.getWordCountActivitySince(
       projectId,

@@ -29,7 +29,7 @@ export function DeletedItemsPopover() {
   const isBusy = running !== null
 
   useEffect(() => {
-    // a restored item takes the button that was pressed with it
+    // restoring an item removes the button that was pressed
     if (items && document.activeElement === document.body) popup.current?.focus()
   }, [items])
 

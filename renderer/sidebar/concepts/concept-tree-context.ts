@@ -3,7 +3,7 @@ import { createContext, type Dispatch, type SetStateAction, useContext } from 'r
 import type { ListStyle } from '../sections/sidebar-section'
 import type { FolderColors } from '../tree/folder-colors'
 
-/** What every row needs of the concept tree. It changes rarely, and so renders rows rarely. */
+/** The context of all rows in the concept tree. It changes rarely, so rows rerender rarely. */
 export type ConceptTreeContextValue = {
   readonly projectId: number
   readonly surface: string

@@ -18,8 +18,8 @@ const toConceptItem = itemMaker(
 )
 
 /**
- * The children of each type in their order; null stands for the top level. That is also the place of
- * whatever has a parent in the trash, and of types whose parents form a loop: nothing is out of reach.
+ * The children of each type in order; null is the top level. Items whose parent is in the trash, and types whose
+ * parents form a loop, are also at the top level, so that all can be reached.
  */
 export function groupConceptTreeItems(types: readonly ConceptType[], rows: readonly ConceptRow[]) {
   const liveIds = new Set<number | null>(types.map(({ id }) => id))

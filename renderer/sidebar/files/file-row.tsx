@@ -80,7 +80,7 @@ function ItemNameField({ item }: { readonly item: FileTreeItem }) {
       onRename={name =>
         itemType === 'folder' ? updateFolder({ id, name }) : renameSegment({ id, title: name })
       }
-      // the writer may be at the next name before this one is stored
+      // another name may be edited before this one is stored
       onClose={() => rename(key => (key === keyOfItem(item) ? null : key))}
     />
   )

@@ -3,7 +3,7 @@ import type { ListStyle } from '../sections/sidebar-section'
 import type { FolderColors } from '../tree/folder-colors'
 import type { FolderItem } from './file-tree-items'
 
-/** What every row needs of the file tree. It changes rarely, and so draws rows rarely. */
+/** The context of all rows in the file tree. It changes rarely, so rows rerender rarely. */
 export type FileTreeContextValue = {
   readonly projectId: number
   readonly colors: FolderColors

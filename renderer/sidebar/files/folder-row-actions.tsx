@@ -18,7 +18,10 @@ type FolderRowActionsProps = {
   readonly wordCountExclusionLockedReason?: string
 }
 
-/** The two menus at the end of a folder's row. They are gone before a request is answered, so it is awaited. */
+/**
+ * The two menus of a folder's row. They are unmounted before a request ends, so callbacks of `mutate` wouldn't run:
+ * it is awaited.
+ */
 export function FolderRowActions({
   folder,
   menu,

@@ -52,7 +52,7 @@ export function useMoveFileOrFolder() {
       return refreshAfter(client, 'treeMoveFailed')
     },
     onSuccess: moved => {
-      // the answer holds everything that changed; refetching a long book would block the page
+      // the response has everything that changed; refetching a long book would block the page
       changeProjectFiles(client, projectId, files => moveInFiles(files, moved))
       if (moved.itemType === 'segment') showFolderOfSegment(client, projectId, moved)
       return refreshAfter(client, 'treeItemMoved', { projectId })
@@ -70,7 +70,7 @@ function showFolderOfSegment(client: QueryClient, projectId: number | null, move
   )
 }
 
-/** A plan lists segments alone, while a slot of the tree counts the folders between them as well. */
+/** The index among the segments of a folder's plan. A slot in the tree also counts the folders between them. */
 function segmentPlace(files: ProjectFiles, slot: FileTreeSlot, movingId: number): number {
   return siblingsIn(files, slot.parentFolderId)
     .slice(0, slot.index)

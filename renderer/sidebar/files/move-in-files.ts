@@ -22,8 +22,8 @@ const toSibling = (
 ) => ({ itemType, id, name, position, created_at, updated_at })
 
 /**
- * The files with one item at its new place. Those that it left and those that it joins are numbered as
- * the main process has numbered them: the next save of one of them brings that number along.
+ * The files with one item moved. Its old and new siblings are numbered as in the main process, since the next save of
+ * one of them returns its number.
  */
 export function moveInFiles(files: ProjectFiles, moved: MovedItem): ProjectFiles {
   const { itemType, id, parentFolderId, index } = moved

@@ -16,7 +16,7 @@ export function PrimaryResizeHandle({ root, isResizing, setResizing }: PrimaryRe
   const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('primary')
   const isOpen = state === 'open'
   const openWidth = isOpen ? width : 0
-  /** Header, sidebar and page follow it, and none of them has to be drawn again. */
+  /** Header, sidebar and page use this CSS variable, so none of them rerenders. */
   const showWidth = (next: number) => {
     const shell = root.current?.closest<HTMLElement>('.shell')
     shell?.style.setProperty('--sidebar-width', `${next}px`)
@@ -42,7 +42,7 @@ export function PrimaryResizeHandle({ root, isResizing, setResizing }: PrimaryRe
   )
 }
 
-/** A long text takes many frames to break its lines anew, so it does that once, when the edge is let go. */
+/** Keeps the page's width until the drag ends: breaking the lines of a long text takes many frames. */
 function holdPageWidth(sidebar: HTMLElement | null) {
   const page = sidebar?.closest('.shell')?.querySelector<HTMLElement>('.shell-main > *')
   if (!page) return undefined

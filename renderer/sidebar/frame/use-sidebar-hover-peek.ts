@@ -27,7 +27,7 @@ type Peek = {
 const within = (target: EventTarget | null, selector: string) =>
   target instanceof Element ? target.closest<HTMLElement>(selector) : null
 
-/** Whether the writer points with something that can rest on a thing without pressing it. */
+/** Whether the pointing device can hover. */
 const canHover = () => window.matchMedia('(hover: hover) and (pointer: fine)').matches
 
 const isPlainClick = (event: MouseEvent) =>
@@ -41,12 +41,12 @@ export function useSidebarHoverPeek(path: string, projectId: number | null, disa
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const trigger = useRef<HTMLElement>(null)
   const isPointerInside = useRef(false)
-  /** Focus came into the preview; where it has moved on to, a menu of the preview for example, counts too. */
+  /** True while the preview, or a menu that it has opened, has the focus. */
   const holdsFocus = useRef(false)
 
   const current = sidebarSectionAt(path)
   const isValid = peek?.path === path && peek.projectId === projectId && !disabled
-  // or it would be there again on the way back to its page
+  // or it would be shown again when the writer returns to its page
   if (peek && !isValid) setPeek(null)
   const section = isValid && peek.section !== current ? peek.section : null
 

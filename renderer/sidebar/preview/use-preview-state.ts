@@ -22,7 +22,7 @@ export type PreviewState = {
 
 const CLOSED: PreviewState = { open: false, animatePosition: false, target: null, anchor: null }
 
-/** What the card beside the sidebar shows. It opens after a rest, and then follows the pointer at once. */
+/** The state of the preview card. It opens after a delay, and then follows the pointer without one. */
 export function usePreviewState() {
   const [state, setState] = useState(CLOSED)
   const controls = useMemo(() => createPreviewControls(setState), [])
@@ -32,7 +32,7 @@ export function usePreviewState() {
     const options = { capture: true, passive: true, signal: over.signal }
     window.addEventListener('scroll', hideWhenWarm, options)
     window.addEventListener('resize', hideWhenWarm, options)
-    // the card lies over the text and over menus: whoever does something has finished looking
+    // the card covers the text and menus, so any click or key closes it
     window.addEventListener('pointerdown', press, options)
     window.addEventListener('pointermove', movePointer, options)
     window.addEventListener('keydown', press, options)
@@ -49,15 +49,14 @@ export type PreviewControls = ReturnType<typeof createPreviewControls>
 function createPreviewControls(setState: (change: (now: PreviewState) => PreviewState) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let isWarm = false
-  // after a drop or a click other rows can come to lie under a pointer that rests; a menu that closes
-  // by a key leaves one there
+  // after a drop or a click, another row may be under the resting pointer; the same when a menu is closed by key
   let hasMovedSincePress = true
   const cancel = () => clearTimeout(timer)
   const hidePreview = () => {
     cancel()
     if (!isWarm) return
     isWarm = false
-    // the last target stays, so that the card fades out with what it showed
+    // keeps the last target, so that the card fades out with its content
     setState(now => ({ ...now, open: false, animatePosition: false }))
   }
   return {
@@ -81,7 +80,7 @@ function createPreviewControls(setState: (change: (now: PreviewState) => Preview
       cancel()
       const next = { open: true, animatePosition: isWarm, target, anchor }
       const show = () => {
-        // the pointer came here on its way into a drag
+        // the pointer is over the row because of a drag
         if (isSidebarDragging()) return
         isWarm = true
         setState(() => next)

@@ -35,7 +35,7 @@ export function useRailEntries(projectId: number) {
   const { items } = stored ?? defaultMainNavigationPreferences(projectId)
   const { mutate } = useUpsertMainNavigationPreferences()
   const store = (changed: readonly Preference[]) => {
-    // The whole list is sent: made from the defaults, it would delete all pins.
+    // The whole list is sent: built from the defaults, it would delete all pins.
     if (stored) mutate({ projectId, items: changed })
     else void attempt(() => refetch({ throwOnError: true }))
   }
@@ -58,7 +58,7 @@ export function useRailEntries(projectId: number) {
     /** A page can be brought back from the menu; a pin is simply made again. */
     remove: ({ id, kind }: Preference) =>
       kind === 'app' ? change(id, { hidden: true }) : store(items.filter(item => item.id !== id)),
-    /** What is not in the rail just now keeps its place in the list. */
+    /** Hidden items keep their position in the list. */
     reorder: (ids: readonly string[]) => {
       const moved = ids.flatMap(id => items.find(item => item.id === id) ?? [])
       store(items.map(item => (ids.includes(item.id) ? moved.shift()! : item)))

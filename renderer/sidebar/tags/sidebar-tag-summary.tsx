@@ -64,7 +64,7 @@ type SummaryButtonProps = SummaryProps & {
 
 const keepFromRow = (event: SyntheticEvent) => event.stopPropagation()
 
-/** A plain button until its first click: a scrolling tree has no time to build menus. */
+/** A plain button until its first click: rendering menus while scrolling would be slow. */
 function SidebarTagSummary({ room, children, ...props }: SummaryButtonProps) {
   const [hasMenu, setHasMenu] = useState(false)
   const button = {

@@ -33,8 +33,8 @@ const colorsOf = (color: string | null | undefined, background: string) => ({
 const previewName = (id: number, kind: 'own' | 'chip') => `--folder-${id}-${kind}`
 
 /**
- * How folders, or types, and their lines are coloured. Each colour stands behind a variable of its own, so that one
- * that is only being tried shows on every row at once, without drawing any of them again.
+ * The colours of folders or types and their lines. Each is a CSS variable, so that a colour preview shows on all rows
+ * without rerendering them.
  */
 export function useFolderColors(tone?: SidebarTone) {
   const background = useSidebarToneBackground(tone)

@@ -66,7 +66,7 @@ export function ItemTree<Item extends Named>(props: ItemTreeProps<Item>) {
   useDndMonitor({
     onDragEnd: ({ active, collisions }) => {
       const carried = rowOf(String(active.id))
-      // the place itself, and not its drop target: that one comes a moment later than a quick key
+      // the place itself, since its droppable is updated only after a quick key
       if (!carried || !drop || entryPlaceOf(collisions)) return
       const to = readTreeDrop({ rows, carried }, drop)
       if (to) onMove(carried.item, to)
@@ -119,7 +119,7 @@ export function ItemTree<Item extends Named>(props: ItemTreeProps<Item>) {
   )
 }
 
-/** The comparison for `memo` of a row: rows are listed anew with every change of the tree. */
+/** The comparison function for `memo` of a row, since row objects are new after each change of the tree. */
 export function isDrawnAlike<Item>(
   { row, ...before }: ItemRowProps<Item>,
   next: ItemRowProps<Item>,
@@ -133,7 +133,7 @@ export const isWordCountDecidedAbove = (
   row: TreeRow<{ readonly exclude_from_word_count: number | null }>,
 ) => lineageOf(row.parent).some(({ item }) => item.exclude_from_word_count === 1)
 
-/** Makes one item for each record, so that the row of an unchanged record is not rendered again. */
+/** Creates the same item for the same record, so that unchanged rows don't rerender. */
 export function itemMaker<Record extends object, Item>(make: (record: Record) => Item) {
   const items = new WeakMap<Record, Item>()
   return (record: Record): Item => {
@@ -160,8 +160,8 @@ function useShownRows<Item extends Named>({ items, containerType, openIds }: Ite
 }
 
 /**
- * Opens the containers around a document when its page is opened, or when it moves into another one: it
- * must not vanish. The writer may shut them again.
+ * Opens the folders around a document when its page is opened or when it is moved, so that it doesn't vanish. The
+ * writer can close them again.
  */
 function useRevealOpenDocument<Item extends Named>(tree: ItemTreeProps<Item>, pageKey: string) {
   const { items } = tree

@@ -5,7 +5,7 @@ type SidebarVirtualTreeProps<Item> = RowsInView<Item> & {
   readonly renderItem: (item: Item, index: number) => ReactNode
 }
 
-/** The rows of a tree. Apart from the tree itself, which needn't be rendered when they are scrolled. */
+/** The rows of a tree. A separate component, so that scrolling doesn't rerender the tree. */
 export function SidebarVirtualTree<Item>({ renderItem, ...props }: SidebarVirtualTreeProps<Item>) {
   const { list, rows } = useRowsInView<Item, HTMLDivElement>(props)
   return (

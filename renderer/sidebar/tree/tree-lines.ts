@@ -9,8 +9,8 @@ export type TreeLine<Item> = {
 }
 
 /**
- * What a row shows of the path to the open page: it lies on it, the path runs past it at some level, or
- * neither. A plain value, so that another page draws only those rows again for which it changes.
+ * The part of the path to the open page that a row shows: the row is on it, the path passes at some level, or
+ * neither. A primitive value, so that opening another page only rerenders rows for which it changes.
  */
 export type PathShare = 'open' | 'above-open' | number | null
 

@@ -1,13 +1,10 @@
 import { type FocusEvent, type MouseEvent, useEffect, useMemo, useRef, useState } from 'react'
 import type { MenuOpenState } from '../menus/menu-open-state'
 
-/** Shorter than a pointer needs to reach a button of the row, longer than a row that scrolls past stays under it. */
+/** Shorter than the pointer needs to reach a button of the row, longer than it is over a row that scrolls past. */
 const REST_MS = 60
 
-/**
- * The actions of a row are made when the pointer or the focus comes to it: a tree that scrolls past has
- * no time for menus that nobody asked for.
- */
+/** Renders the actions of a row when it is hovered or focused: rendering all menus while scrolling would be slow. */
 export function useRowActions() {
   const [isNear, setIsNear] = useState(false)
   const [isMenuOpen, setIsMenuOpen] = useState(false)

@@ -9,7 +9,7 @@ export const activeSidebarDragAtom = atom<SidebarDragItem | null>(null)
 
 const DRAGGING_CLASS = 'sidebar-dragging'
 
-/** Known at once to what does not draw: keys, timers and style sheets. */
+/** For code outside of React, such as key handlers and timers, and for style sheets. */
 export const isSidebarDragging = () => document.body.classList.contains(DRAGGING_CLASS)
 
 export const markSidebarDragging = (isDragging: boolean) =>

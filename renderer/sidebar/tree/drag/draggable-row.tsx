@@ -10,8 +10,8 @@ type DraggableRowProps = Omit<ComponentProps<typeof SidebarItem>, 'id'> & {
 }
 
 /**
- * A row that can be dragged. Every row hears of each step of a drag, and so this one is drawn apart from
- * what stands on it.
+ * A draggable row. dnd-kit rerenders all of them at each step of a drag, so the content of the row is a separate
+ * component.
  */
 export function DraggableRow({ dragId, drag, style, ...props }: DraggableRowProps) {
   const { listeners, setNodeRef, style: dragStyle } = useSidebarDraggable(dragId, drag)

@@ -9,7 +9,7 @@ export type Carrying<Item> = {
   readonly carried: TreeRow<Item>
 }
 
-/** How far from the edges of a folder's row a drop still means the gap beside it. */
+/** Within this distance from the edges of a folder's row, a drop goes into the gap beside it. */
 const EDGE_PX = 7
 /** Lower than this below the last row is the empty space under a tree. */
 const REACH_PX = 21

@@ -15,7 +15,10 @@ import { activeSidebarDragAtom, markSidebarDragging, readSidebarDrag } from './a
 
 const BESIDE_POINTER_PX = 14
 
-/** A row is as wide as the sidebar: its name would fly far from the pointer, or hide where it goes. */
+/**
+ * Puts the dragged name next to the pointer. The row is as wide as the sidebar, so the name would be far from it or
+ * cover the target.
+ */
 const besidePointer: Modifier = ({ activatorEvent, draggingNodeRect, transform }) => {
   const start = activatorEvent && getEventCoordinates(activatorEvent)
   if (!start || !draggingNodeRect) return transform
@@ -27,8 +30,8 @@ const besidePointer: Modifier = ({ activatorEvent, draggingNodeRect, transform }
 }
 
 /**
- * A row that is let go where it was picked up is clicked. The drag keeps that click from the row's link,
- * and so the browser itself would follow the link, out of the program.
+ * Releasing a row where it was picked up is a click. dnd-kit stops that event before the link's handler, so the
+ * browser would follow the link itself, out of the program.
  */
 function cancelClickOnRelease() {
   const over = new AbortController()

@@ -9,7 +9,7 @@ export function readTreeDrop<Item extends { readonly id: number }>(
   { at, slot }: DropPlace<Item>,
 ): TreeDrop | undefined {
   if (!slot) return { parentId: rows[at]?.item.id ?? null }
-  // A click that slips ends beside its own row, and a move would mark all siblings as changed.
+  // A click with a slight movement ends next to its own row. Moving it there would mark all siblings as changed.
   if (isOwnSlot(carried, slot)) return undefined
   return { parentId: slot.parent?.item.id ?? null, index: slot.index }
 }

@@ -29,8 +29,8 @@ const STEPS: Readonly<Record<string, 1 | -1>> = {
 }
 
 /**
- * Where a row of this tree would land while it is carried. Only that place is made a drop target: all
- * targets are measured anew whenever one comes or goes, as they would with each row that scrolls into view.
+ * Where a dragged row would land in this tree. Only that place is a droppable: dnd-kit measures all droppables again
+ * whenever one is added or removed, which would happen with each row that scrolls into view.
  */
 export function useDropPlace<Item>(
   tree: RefObject<HTMLElement | null>,
