@@ -55,7 +55,10 @@ async function designCalendar(page: Page) {
   await editor.getByText(/^Every 3 years, but not/).waitFor()
 
   await open('week')
-  await add('Add weekday', editor.getByRole('textbox', { name: 'Weekday name' }), 5)
+  await add('Add weekday', editor.getByRole('textbox', { name: 'Weekday name' }), 6)
+  await button(editor, 'Actions for Day 6').press('Enter')
+  await page.getByRole('menuitem', { name: 'Delete' }).press('Enter')
+  await button(editor, 'Actions for Day 5').and(page.locator(':focus')).waitFor()
 
   await open('days')
   await button(editor, 'Add special day').click()

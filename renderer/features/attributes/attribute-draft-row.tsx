@@ -88,6 +88,11 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
   const field = (selector: string) => row.current?.querySelector<HTMLElement>(selector) ?? null
   const valueField = () => field('[data-draft-value] :is(textarea, button)')
   const focusValue = () => valueField()?.focus()
+  const changeType = (type: AttributeType) => {
+    change({ type, dateType: 'absolute', date: {} })
+    // later: the menu focuses the chosen entry first
+    queueMicrotask(() => (key ? valueField() : field('[role=combobox]'))?.focus())
+  }
   const saveOnLeaving = ({ relatedTarget }: FocusEvent) => {
     if (!row.current?.contains(relatedTarget)) void save()
   }
@@ -102,12 +107,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
       }}
     >
       <div className="attribute-key">
-        <AttributeTypeMenu
-          type={type}
-          disabled={groupType !== undefined}
-          onChange={chosen => change({ type: chosen, dateType: 'absolute', date: {} })}
-          finalFocus={() => (key ? valueField() : field('[role=combobox]'))}
-        />
+        <AttributeTypeMenu type={type} disabled={groupType !== undefined} onChange={changeType} />
         <AttributeKeyCombobox
           {...of}
           autoFocus

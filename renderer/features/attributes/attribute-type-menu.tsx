@@ -29,11 +29,9 @@ type Props = {
   readonly disabled?: boolean
   readonly onChange: (type: AttributeType) => void
   readonly onDelete?: () => void
-  /** Where the writer goes on after a choice; at the menu's button if not given. */
-  readonly finalFocus?: () => HTMLElement | null
 }
 
-export function AttributeTypeMenu({ type, disabled, onChange, onDelete, finalFocus }: Props) {
+export function AttributeTypeMenu({ type, disabled, onChange, onDelete }: Props) {
   const { t } = useTranslation()
   return (
     <DropdownMenu>
@@ -52,7 +50,7 @@ export function AttributeTypeMenu({ type, disabled, onChange, onDelete, finalFoc
       >
         <LineIcon icon={icons[type]} size={14} />
       </DropdownMenuTrigger>
-      <DropdownMenuContent align="start" className="w-40" finalFocus={finalFocus}>
+      <DropdownMenuContent align="start" className="w-40">
         <DropdownMenuRadioGroup value={type} onValueChange={chosen => onChange(chosen)}>
           {ATTRIBUTE_TYPES.map(option => (
             <DropdownMenuRadioItem key={option} value={option} closeOnClick>

@@ -1,5 +1,4 @@
 import { Button } from '@pages/foundation/kit/button'
-import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { PageSlide } from '@pages/foundation/kit/page-slide'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
@@ -64,7 +63,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
           </PageSlide>
           <footer
             className="flex flex-none items-center gap-2 pt-2 pb-8"
-            {...useFocusInPlace('button')}
+            data-focus-in-place="button"
           >
             <span role="status" className="flex-1 text-muted-foreground tabular-nums">
               <span>

@@ -72,7 +72,7 @@ export function DeletedItemsPopover() {
           )}
           {count > 0 && (
             <>
-              <ul className="min-h-0 flex-1 overflow-y-auto p-1">
+              <ul className="min-h-0 flex-1 overflow-y-auto p-1" data-focus-in-place="li">
                 {items?.map(item => (
                   <DeletedItemRow
                     key={`${item.type}:${item.id}`}

@@ -50,9 +50,9 @@ export function useRowFocus(
   useLayoutEffect(() => {
     const left = lastIndex === undefined ? formerIndex.current : undefined
     formerIndex.current = lastIndex
-    if (left === undefined || document.activeElement !== document.body) return
+    if (left === undefined || !document.activeElement?.contains(tree.current)) return
     focusRow(keys[left] ?? keys.at(-1))
-  }, [lastIndex, keys, focusRow])
+  }, [tree, lastIndex, keys, focusRow])
 
   // the row may have come into the page only with this drawing
   useLayoutEffect(() => {

@@ -8,7 +8,6 @@ import {
   SidebarSectionVisibilityOverlay,
   type SidebarSectionVisibilityOverlayProps,
 } from './sidebar-section-visibility-overlay'
-import { useKeptFocus } from './use-kept-focus'
 
 type SidebarDisclosureSectionProps = {
   readonly title: string
@@ -48,13 +47,12 @@ export function SidebarDisclosureSection({
   const sortable = useContext(SortableSectionContext)
   const isDropTarget = sortable?.isDragActive && !sortable.isDragging
   const isCovered = visibilityOverlay !== undefined
-  const keptFocus = useKeptFocus()
   return (
     <InspectorSection
       variant={variant}
       collapsed={collapsed}
       className="disclosure-section"
-      {...keptFocus}
+      data-focus-in-place=".disclosure-header"
     >
       <div
         ref={sortable?.setActivatorNodeRef}

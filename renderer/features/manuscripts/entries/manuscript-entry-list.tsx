@@ -7,9 +7,9 @@ import type { ManuscriptDetail, ManuscriptEntry } from '@shared/manuscript/recor
 import { MANUSCRIPT_SECTION_KINDS } from '@shared/manuscript/vocabulary'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
-import { useCallback, useMemo, useRef, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { manuscriptReaderTargetAtom } from '../manuscript-state'
-import { ManuscriptEntryRow, rowIdOf } from './entry-row'
+import { ManuscriptEntryRow } from './entry-row'
 import { ManuscriptSectionEntries } from './section-entries'
 import { ManuscriptSectionGroup } from './section-group'
 import { useEntryDrops } from './use-entry-drops'
@@ -42,20 +42,8 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
   const [removing, setRemoving] = useState<ManuscriptEntry>()
   const { mutate: remove, isPending } = useDeleteManuscriptEntry(id)
   const forget = () => setRemoving(undefined)
-  const focusAfterRemoval = useRef<HTMLElement>(null)
   const confirmRemoval = () => {
-    if (!removing) return
-    const rows = entries.filter(isListed)
-    const at = rows.findIndex(entry => entry.id === removing.id)
-    const neighbour = rows[at + 1] ?? rows[at - 1]
-    remove(removing.id, {
-      onSuccess: () => {
-        // The menu that asked has gone with its row.
-        focusAfterRemoval.current = neighbour ? document.getElementById(rowIdOf(neighbour)) : null
-        forget()
-      },
-      onError: reportFailure,
-    })
+    if (removing) remove(removing.id, { onSuccess: forget, onError: reportFailure })
   }
   const chapters = entries.filter(
     entry => entry.type === 'segment' && entry.sectionKind === 'body' && !entry.publicationRole,
@@ -93,11 +81,7 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
       ))}
       <DeleteConfirmDialog
         open={removing !== undefined}
-        onOpenChange={() => {
-          focusAfterRemoval.current = null
-          forget()
-        }}
-        finalFocus={focusAfterRemoval}
+        onOpenChange={forget}
         title={t('sidebar.manuscripts.entry.removeEntryConfirm')}
         description={t('sidebar.manuscripts.entry.removeEntryDescription')}
         confirmText={t('sidebar.manuscripts.entry.removeEntryConfirm')}

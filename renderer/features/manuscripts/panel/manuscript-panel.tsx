@@ -71,6 +71,7 @@ const ManuscriptPanelContent = memo(function ManuscriptPanelContent() {
       <div
         className="manuscript-scroller"
         data-row-scroll
+        data-focus-in-place=".manuscript-row"
         onScroll={({ currentTarget }) => setScrolled(currentTarget.scrollTop > 0)}
       >
         <ManuscriptCoverEditor key={manuscript.id} manuscript={manuscript} />

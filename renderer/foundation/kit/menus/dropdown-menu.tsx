@@ -3,7 +3,6 @@ import { cva, type VariantProps } from 'class-variance-authority'
 import type { ComponentProps, ElementType, MouseEvent, ReactNode, SyntheticEvent } from 'react'
 import { mergeClassNames } from '../class-names'
 import { SwitchMark } from '../fields/switch'
-import { finalFocusProps } from '../focus/final-focus'
 import { Glyph } from '../glyph'
 import { type PartProps, type Placement, part } from '../part'
 import { keepOpenWhileWriting } from '../popups/keep-open-while-writing'
@@ -47,7 +46,6 @@ export const DropdownMenuContent = ({
   alignOffset = 0,
   anchor,
   inset,
-  finalFocus,
   hasField = false,
   className,
   ...props
@@ -60,7 +58,7 @@ export const DropdownMenuContent = ({
       <Menu.Popup
         data-slot="dropdown-menu-content"
         className={mergeClassNames(density({ inset }), className)}
-        {...finalFocusProps(finalFocus)}
+        finalFocus={false}
         {...(hasField && { role: 'dialog' })}
         {...props}
       />

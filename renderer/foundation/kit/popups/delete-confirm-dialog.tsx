@@ -1,4 +1,3 @@
-import type { ComponentProps } from 'react'
 import { useTranslation } from '../../texts/translate'
 import { Button } from '../button'
 import {
@@ -27,7 +26,6 @@ interface DeleteConfirmDialogProps {
   cancelText?: string
   loading?: boolean
   loadingText?: string
-  finalFocus?: ComponentProps<typeof DialogContent>['finalFocus']
 }
 
 export function DeleteConfirmDialog({
@@ -44,7 +42,6 @@ export function DeleteConfirmDialog({
   cancelText,
   loading = false,
   loadingText,
-  finalFocus,
 }: DeleteConfirmDialogProps) {
   const { t } = useTranslation()
   const question = itemName
@@ -57,7 +54,7 @@ export function DeleteConfirmDialog({
     : (confirmText ?? t('common.delete'))
   return (
     <AlertDialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent showClose={false} finalFocus={finalFocus}>
+      <DialogContent showClose={false}>
         <DialogHeader className="pe-0">
           <DialogTitle>{title ?? t('ui.deleteDialog.title')}</DialogTitle>
           <DialogDescription>{question}</DialogDescription>

@@ -3,7 +3,6 @@ import { Dialog as Primitive } from '@base-ui/react/dialog'
 import { type FocusEvent, useRef } from 'react'
 import { useTranslation } from '../../texts/translate'
 import { mergeClassNames } from '../class-names'
-import { finalFocusProps } from '../focus/final-focus'
 import { Glyph } from '../glyph'
 import { type PartProps, part } from '../part'
 import { isTopDialogWrittenIn, isWrittenIn, noteTyping } from './dialog-drafts'
@@ -45,7 +44,7 @@ export const DialogDescription = part(
 )
 export const DialogFooter = part('div', 'dialog-footer', 'mt-5 flex flex-wrap justify-end gap-2')
 
-export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
+export function DialogPopup(props: Primitive.Popup.Props) {
   const hasBegun = useRef(false)
   // What is typed takes the place of the name that a dialog opens with, but goes on from one that the writer typed.
   const selectFirstField = ({ target, currentTarget }: FocusEvent) => {
@@ -57,7 +56,7 @@ export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
   }
   return (
     <Primitive.Popup
-      {...finalFocusProps(finalFocus)}
+      finalFocus={false}
       onFocus={selectFirstField}
       onInput={noteTyping}
       {...props}

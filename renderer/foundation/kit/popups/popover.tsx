@@ -2,7 +2,6 @@ import { Popover as Primitive } from '@base-ui/react/popover'
 import { cva, type VariantProps } from 'class-variance-authority'
 import { useState } from 'react'
 import { mergeClassNames } from '../class-names'
-import { finalFocusProps } from '../focus/final-focus'
 import type { PartProps, Placement } from '../part'
 
 export const Popover = Primitive.Root
@@ -42,7 +41,6 @@ export function PopoverContent({
   variant,
   portalled = true,
   hideWhenDetached = false,
-  finalFocus,
   className,
   ...props
 }: ContentProps) {
@@ -55,7 +53,7 @@ export function PopoverContent({
       <Primitive.Popup
         data-slot="popover-content"
         className={mergeClassNames(look({ variant }), className)}
-        {...finalFocusProps(finalFocus)}
+        finalFocus={false}
         {...props}
       />
     </Primitive.Positioner>

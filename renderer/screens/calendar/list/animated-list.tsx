@@ -10,7 +10,10 @@ export function AnimatedList({ children, className }: AnimatedListProps) {
   const duration = useReducedMotion() ? 0 : 0.2
   const order = children.map(row => row.key).join()
   return (
-    <div className={mergeClassNames('relative grid grid-cols-1 gap-2', className)}>
+    <div
+      className={mergeClassNames('relative grid grid-cols-1 gap-2', className)}
+      data-focus-in-place=":scope > *"
+    >
       <AnimatePresence initial={false} mode="popLayout">
         {children.map(row => (
           <motion.div

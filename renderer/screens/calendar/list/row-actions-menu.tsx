@@ -11,7 +11,6 @@ import {
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useLayoutEffect, useRef } from 'react'
 
 type RowAction = {
   readonly label: string
@@ -28,19 +27,9 @@ type RowActionsMenuProps = {
 
 export function RowActionsMenu({ name, actions = [], onDelete }: RowActionsMenuProps) {
   const { t } = useTranslation()
-  const trigger = useRef<HTMLButtonElement>(null)
-  const isDeleted = useRef(false)
-  useLayoutEffect(() => {
-    const button = trigger.current!
-    return () => {
-      if (isDeleted.current) passFocusOn(button)
-    }
-  }, [])
   return (
     <DropdownMenu>
       <DropdownMenuTrigger
-        ref={trigger}
-        data-row-actions="true"
         render={<Button variant="icon" aria-label={t('timeSystem.editor.rowActions', { name })} />}
       >
         <LineIcon icon={MoreVerticalIcon} />
@@ -53,27 +42,11 @@ export function RowActionsMenu({ name, actions = [], onDelete }: RowActionsMenuP
           </DropdownMenuItem>
         ))}
         {actions.length > 0 && <DropdownMenuSeparator />}
-        <DropdownMenuItem
-          variant="destructive"
-          onClick={() => {
-            isDeleted.current = true
-            onDelete()
-          }}
-        >
+        <DropdownMenuItem variant="destructive" onClick={onDelete}>
           <LineIcon icon={Delete02Icon} />
           {t('common.delete')}
         </DropdownMenuItem>
       </DropdownMenuContent>
     </DropdownMenu>
   )
-}
-
-/** To the menu of the row that is next once this one has gone, unless the writer is elsewhere by then. */
-function passFocusOn(button: HTMLElement) {
-  const all = Array.from(document.querySelectorAll<HTMLElement>('[data-row-actions]'))
-  const at = all.indexOf(button)
-  const nearest = [...all.slice(at + 1), ...all.slice(0, at).reverse()]
-  queueMicrotask(() => {
-    if (document.activeElement === document.body) nearest.find(each => each.isConnected)?.focus()
-  })
 }

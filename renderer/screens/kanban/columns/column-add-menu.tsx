@@ -21,7 +21,7 @@ import {
   type KanbanEntityType,
   SUPPORTED_KANBAN_ENTITY_TYPES,
 } from '@shared/planning/kanban-board'
-import { type ReactElement, useRef, useState } from 'react'
+import { type ReactElement, useState } from 'react'
 import { useBoard } from '../board-context'
 import { existingItemHooks } from './existing-items'
 
@@ -33,20 +33,11 @@ type ColumnAddMenuProps = {
 
 export function ColumnAddMenu({ column, trigger, onAddNote }: ColumnAddMenuProps) {
   const { t } = useTranslation()
-  const addsNote = useRef(false)
-  const addNote = () => {
-    addsNote.current = true
-    onAddNote()
-  }
-  const onOpenChange = (isOpen: boolean) => {
-    if (isOpen) addsNote.current = false
-  }
   return (
-    <DropdownMenu modal={false} onOpenChange={onOpenChange}>
+    <DropdownMenu modal={false}>
       <DropdownMenuTrigger render={trigger} />
-      {/* A new note gets the caret; the closing menu must not take it back. */}
-      <DropdownMenuContent className="w-52" finalFocus={() => !addsNote.current}>
-        <DropdownMenuItem onClick={addNote}>
+      <DropdownMenuContent className="w-52">
+        <DropdownMenuItem onClick={onAddNote}>
           <Glyph name="plus" size={16} />
           {t('kanban.list.newNote')}
         </DropdownMenuItem>

@@ -5,7 +5,6 @@ import {
   useArchivedProjects,
 } from '@pages/foundation/data/library/project-lists'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { DropdownMenuItem } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useElementSize } from '@pages/foundation/kit/watch/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -27,7 +26,6 @@ export function ArchiveShelfContent() {
   const { data: projects = [], isSuccess, error, refetch } = useArchivedProjects()
   const [size, sizeRef] = useElementSize()
   const reorder = useBookReorder(projects)
-  const focusInPlace = useFocusInPlace('.shelf-slot')
   if (error) return <LoadFailure error={error} onRetry={refetch} />
   // Gaps and series belong to the library's shelves.
   const units = projects.map(project => ({
@@ -38,7 +36,7 @@ export function ArchiveShelfContent() {
   const rows = packShelfRows(size ? units : [], (size?.width ?? 0) - 2 * ROW_INSET, ROW_SPACING)
   const height = projects.length > 0 ? rows.at(-1)!.baseline : EMPTY_ROW_HEIGHT
   return (
-    <div ref={sizeRef} className="shelf-rows" style={{ height }} {...focusInPlace}>
+    <div ref={sizeRef} className="shelf-rows" style={{ height }} data-focus-in-place=".shelf-slot">
       {isSuccess && projects.length === 0 && (
         <p className="shelf-hint">
           <LineIcon icon={ArchiveIcon} />

@@ -1,5 +1,4 @@
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
-import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { useDeferredValue } from 'react'
 import type { RecencyGroup } from '../recency-groups'
 import { NewStoryCard } from './new-story-card'
@@ -34,9 +33,8 @@ export function ProjectGroupsGrid({
   onProjectClick,
 }: ProjectGroupsGridProps) {
   const groups = useDeferredValue(all, firstCards(all, cardsInRow))
-  const focusInPlace = useFocusInPlace('.project-card')
   return (
-    <div className="mx-auto grid w-full gap-12" {...focusInPlace}>
+    <div className="mx-auto grid w-full gap-12" data-focus-in-place=".project-card">
       {groups.map(
         ({ name, projects }, at) =>
           (at === 0 || projects.length > 0) && (

@@ -1,7 +1,6 @@
 import { DndContext, DragOverlay } from '@dnd-kit/core'
 import type { LibraryOrganization } from '@pages/foundation/data/library/library-organization'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
-import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { useElementSize } from '@pages/foundation/kit/watch/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ProjectPlacement } from '@shared/library/library-placement'
@@ -33,7 +32,6 @@ export function LibraryBookshelf({
 }: LibraryBookshelfProps) {
   const { t } = useTranslation()
   const root = useRef<HTMLDivElement>(null)
-  const focusInPlace = useFocusInPlace('[data-book-id]')
   // The first functions stay valid: they hold only the query client and `mutate`.
   const [gaps] = useState(useShelfGaps())
   const [size, sizeRef] = useElementSize()
@@ -63,7 +61,7 @@ export function LibraryBookshelf({
       <DndContext {...dndProps}>
         <div ref={sizeRef} />
         <ShelfGapsContext value={gaps}>
-          <div ref={root} className="grid grid-cols-1 gap-16" {...focusInPlace}>
+          <div ref={root} className="grid grid-cols-1 gap-16" data-focus-in-place="[data-book-id]">
             {size &&
               shelves.map(contents => (
                 <LibraryShelf

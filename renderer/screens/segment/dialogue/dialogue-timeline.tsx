@@ -134,11 +134,7 @@ function TimelineMarker({ marker, speaker, selectedKey, onChoose }: MarkerProps)
       <DropdownMenuTrigger {...shared} title={label} aria-label={label}>
         {marker.length}
       </DropdownMenuTrigger>
-      {/* the chosen line has the focus */}
-      <DropdownMenuContent
-        className="max-w-72"
-        finalFocus={() => !document.activeElement?.closest('.tiptap')}
-      >
+      <DropdownMenuContent className="max-w-72">
         {marker.map(({ line }) => (
           <DropdownMenuItem
             key={lineKey(line)}

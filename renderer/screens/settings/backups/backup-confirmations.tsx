@@ -3,7 +3,6 @@ import { reachesOtherComputers, useSyncStatus } from '@pages/foundation/data/syn
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { RefObject } from 'react'
 
 interface ConfirmationProps {
   /** The backup that the writer is asked about; nothing closes the question. */
@@ -39,23 +38,12 @@ export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: Confir
   )
 }
 
-interface DeleteConfirmationProps extends ConfirmationProps {
-  finalFocus: RefObject<HTMLElement | null>
-}
-
-export function DeleteConfirmation({
-  backup,
-  busy,
-  onConfirm,
-  onClose,
-  finalFocus,
-}: DeleteConfirmationProps) {
+export function DeleteConfirmation({ backup, busy, onConfirm, onClose }: ConfirmationProps) {
   const { t } = useTranslation()
   return (
     <DeleteConfirmDialog
       open={backup !== null}
       onOpenChange={open => !open && onClose()}
-      finalFocus={finalFocus}
       title={t('common.shared.deleteBackup')}
       description={t('updates.backups.deleteDescription')}
       itemName={backup ? nameOfBackup(backup) : undefined}

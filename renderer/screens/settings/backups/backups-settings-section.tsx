@@ -14,7 +14,7 @@ import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-fai
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { storageFailureMessage } from '@shared/storage/storage-failures'
-import { useMemo, useRef, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { TableToolbar } from '../table/table-toolbar'
 import { DeleteConfirmation, RestoreConfirmation } from './backup-confirmations'
 import { BackupsTable } from './backups-table'
@@ -37,8 +37,6 @@ export function BackupsSettingsSection() {
   const [filter, setFilter] = useState('')
   const [toRestore, setToRestore] = useState<BackupRecord | null>(null)
   const [toDelete, setToDelete] = useState<BackupRecord | null>(null)
-  const createButton = useRef<HTMLButtonElement>(null)
-  const focusAfterDelete = useRef<HTMLElement>(null)
   const create = useCreateBackup()
   const remove = useDeleteBackup()
   const restoring = useRestorePreviousBackup()
@@ -56,16 +54,10 @@ export function BackupsSettingsSection() {
           : toast.success(t('updates.toast.backupCreated')),
       error => toast.error(storageFailureMessage(error) ?? t('updates.toast.failedCreateBackup')),
     )
-  const askToDelete = (backup: BackupRecord) => {
-    focusAfterDelete.current = document.activeElement as HTMLElement
-    setToDelete(backup)
-  }
   const deleteBackup = (id: string) =>
     remove.mutate(id, {
       onSuccess: () => {
         toast.success(t('updates.toast.backupDeleted'))
-        // The button that was pressed has gone with its row.
-        focusAfterDelete.current = createButton.current
         setToDelete(null)
       },
       onError: () => toast.error(t('updates.toast.failedDeleteBackup')),
@@ -76,7 +68,7 @@ export function BackupsSettingsSection() {
   }
 
   return (
-    <section>
+    <section data-focus-in-place="tbody tr">
       <h2 className="flex items-baseline gap-3 font-serif text-lg font-medium">
         {t('updates.backups.filesTitle')}
         <BackupFigures />
@@ -90,7 +82,6 @@ export function BackupsSettingsSection() {
           placeholder={t('updates.backups.searchPlaceholder')}
           actions={
             <Button
-              ref={createButton}
               data-testid="create-backup-button"
               data-one-click
               disabled={isBusy}
@@ -119,7 +110,7 @@ export function BackupsSettingsSection() {
               : t('updates.backups.empty')
           }
           onRestore={setToRestore}
-          onDelete={askToDelete}
+          onDelete={setToDelete}
         />
       </div>
       <RestoreConfirmation
@@ -131,7 +122,6 @@ export function BackupsSettingsSection() {
       <DeleteConfirmation
         backup={toDelete}
         busy={isBusy}
-        finalFocus={focusAfterDelete}
         onConfirm={deleteBackup}
         onClose={() => setToDelete(null)}
       />

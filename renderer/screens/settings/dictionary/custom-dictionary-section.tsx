@@ -8,7 +8,6 @@ import {
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Input } from '@pages/foundation/kit/fields/input'
-import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
@@ -30,7 +29,7 @@ export function CustomDictionarySection() {
       <section
         className="grid gap-4"
         aria-label={t('dictionary.yourDictionary')}
-        {...useFocusInPlace('tbody tr')}
+        data-focus-in-place="tbody tr"
       >
         <WordEntry />
         <InlineLoadFailure queries={[dictionary]} text={t('dictionary.loadFailed')} />

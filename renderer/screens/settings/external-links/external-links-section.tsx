@@ -4,7 +4,6 @@ import {
   useRecountExternalLinks,
 } from '@pages/foundation/data/links/external-links'
 import { Button } from '@pages/foundation/kit/button'
-import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -69,7 +68,7 @@ function ProjectLinks({ projectId }: { readonly projectId: number }) {
     </div>
   )
   return (
-    <div className="grid grid-cols-1 gap-4" {...useFocusInPlace('tbody tr')}>
+    <div className="grid grid-cols-1 gap-4" data-focus-in-place="tbody tr">
       <p className="text-base text-muted-foreground">{t('externalLinks.description')}</p>
       <DataTable
         data={links}

@@ -2,7 +2,6 @@ import { importableFileAccept } from '@pages/editor/import/import-document'
 import { prepareWordConverter } from '@pages/editor/import/word/convert-word-file'
 import { useProjects } from '@pages/foundation/data/projects/projects'
 import { Button } from '@pages/foundation/kit/button'
-import { useFocusInPlace } from '@pages/foundation/kit/focus/use-focus-in-place'
 import { chooseFiles } from '@pages/foundation/kit/pictures/choose-files'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DragEvent, useEffect, useState } from 'react'
@@ -23,7 +22,7 @@ function ProjectImport({ projectId }: { readonly projectId: number }) {
   const queue = useImportQueue(projectId)
   useEffect(prepareWordConverter, [])
   return (
-    <div className="grid grid-cols-1 gap-4" {...useFocusInPlace('li > :first-child')}>
+    <div className="grid grid-cols-1 gap-4" data-focus-in-place="li > :first-child">
       <FileDropZone projectId={projectId} onFiles={queue.add} />
       <ul className="divide-y divide-border">
         {queue.items.map(item => (

@@ -27,11 +27,10 @@ interface ReclaimableStorageDialogProps {
   open: boolean
   onClose: () => void
   items: readonly ReclaimableItem[]
-  finalFocus: () => HTMLElement | null
 }
 
 export function ReclaimableStorageDialog(props: ReclaimableStorageDialogProps) {
-  const { open, onClose, items, finalFocus } = props
+  const { open, onClose, items } = props
   const { t } = useTranslation()
   const { mutate, isPending } = useTrashReclaimableStorage()
   const trash = (paths: string[]) =>
@@ -48,7 +47,7 @@ export function ReclaimableStorageDialog(props: ReclaimableStorageDialogProps) {
   }))
   return (
     <Dialog open={open} onOpenChange={onClose}>
-      <DialogContent showClose={false} finalFocus={finalFocus} className="max-w-xl">
+      <DialogContent showClose={false} className="max-w-xl">
         <DialogHeader>
           <DialogTitle>{t(`${TEXTS}.title`)}</DialogTitle>
           <DialogDescription>{t(`${TEXTS}.description`)}</DialogDescription>

@@ -3,7 +3,7 @@ import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SettingsSection } from '@pages/workspace/settings/settings-section'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { formatTotalSize, ReclaimableStorageDialog } from './reclaimable-storage-dialog'
 import { StorageUsageBar } from './storage-usage-bar'
 import { WorkspaceLocationRow } from './workspace-location-row'
@@ -33,22 +33,20 @@ function ReclaimableRow() {
   const { t } = useTranslation()
   const { data: items = [] } = useReclaimableStorage()
   const [review, setReview] = useState<'unopened' | 'open' | 'closed'>('unopened')
-  const text = useRef<HTMLParagraphElement>(null)
-  const button = useRef<HTMLButtonElement>(null)
   if (items.length === 0 && review === 'unopened') return null
   return (
     <div
       data-testid="storage-reclaimable"
-      className="flex min-h-12 items-center justify-between gap-4"
+      tabIndex={-1}
+      className="flex min-h-12 items-center justify-between gap-4 outline-none"
     >
-      <p ref={text} tabIndex={-1} className="text-base text-muted-foreground outline-none">
+      <p className="text-base text-muted-foreground">
         {items.length > 0
           ? t('workspaceLocation.storage.reclaimable.summary', { size: formatTotalSize(items) })
           : t('workspaceLocation.storage.reclaimable.nothingToFree')}
       </p>
       {items.length > 0 && (
         <Button
-          ref={button}
           variant="ghost"
           size="sm"
           data-testid="storage-reclaimable-review"
@@ -61,7 +59,6 @@ function ReclaimableRow() {
         open={review === 'open'}
         onClose={() => setReview('closed')}
         items={items}
-        finalFocus={() => button.current ?? text.current}
       />
     </div>
   )

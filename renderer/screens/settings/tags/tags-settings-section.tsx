@@ -19,7 +19,7 @@ import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-sect
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import type { LabelRecord } from '@shared/labels/label-record'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { TableToolbar } from '../table/table-toolbar'
 import { TagSettingsHead, TagSettingsRow } from './tag-settings-row'
@@ -45,7 +45,7 @@ function ProjectTags({ projectId }: { readonly projectId: number }) {
   const [text, setText] = useState('')
   const [isCreating, setCreating] = useState(false)
   return (
-    <div>
+    <div data-focus-in-place="tbody tr">
       <TableToolbar
         filter={text}
         placeholder={t('tags.filterPlaceholder')}
@@ -81,8 +81,6 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
   const deletion = useDeleteLabel(projectId)
   const [editedId, setEditedId] = useState<number | null>(null)
   const [toDelete, setToDelete] = useState<LabelRecord | null>(null)
-  const table = useRef<HTMLTableElement>(null)
-  const placeOfDeleted = useRef(0)
   const { dndContextProps } = useSortableList(idsOf(shown), ids =>
     reorder(
       reorderVisibleItems(idsOf(labels), id => !ids.includes(id), ids),
@@ -91,23 +89,13 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
       },
     ),
   )
-  const askToDelete = (label: LabelRecord) => {
-    placeOfDeleted.current = shown.indexOf(label)
-    setToDelete(label)
-  }
-  /** The button that was pressed, or the one in its place once it has gone with its row. */
-  const findDeleteButton = () => {
-    const rows = Array.from(table.current?.tBodies[0]?.rows ?? [])
-    const row = rows[placeOfDeleted.current] ?? rows.at(-1)
-    return row?.querySelector<HTMLElement>('button:last-child') ?? null
-  }
   const confirmDeletion = () =>
     toDelete &&
     deletion.mutate(toDelete.id, { onSuccess: () => setToDelete(null), onError: reportFailure })
   return (
     <DndContext {...dndContextProps}>
       <div className="@container/tags">
-        <table ref={table} aria-label={t('common.tags')} className="w-full table-fixed">
+        <table aria-label={t('common.tags')} className="w-full table-fixed">
           <TagSettingsHead />
           <tbody>
             <SortableContext items={idsOf(shown)} strategy={verticalListSortingStrategy}>
@@ -118,7 +106,7 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
                   absoluteIndex={labels.indexOf(label)}
                   usageCount={usage && (usage.get(label.id) ?? 0)}
                   onEdit={() => setEditedId(label.id)}
-                  onDelete={() => askToDelete(label)}
+                  onDelete={() => setToDelete(label)}
                 />
               ))}
             </SortableContext>
@@ -136,7 +124,6 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
       <DeleteConfirmDialog
         open={toDelete !== null}
         onOpenChange={() => setToDelete(null)}
-        finalFocus={findDeleteButton}
         title={t('common.shared.deleteTag')}
         description={t('tags.settings.deleteDescription', { name: toDelete?.name ?? '' })}
         loading={deletion.isPending}

@@ -23,7 +23,7 @@ function Page({ isOpen }: { readonly isOpen: boolean }) {
       <input ref={opener} aria-label="Opener" />
       <input aria-label="Elsewhere" />
       <Popover open={isOpen}>
-        <PopoverContent anchor={opener} finalFocus={opener}>
+        <PopoverContent anchor={opener}>
           <input aria-label="Inside" />
         </PopoverContent>
       </Popover>
@@ -35,7 +35,11 @@ test.each([
   ['Inside', 'Opener'],
   ['Elsewhere', 'Elsewhere'],
 ])('a popup that closes while %s has the focus leaves it to %s', async (from, to) => {
-  const { findByLabelText, getByLabelText, queryByLabelText, rerender } = render(<Page isOpen />)
+  const { findByLabelText, getByLabelText, queryByLabelText, rerender } = render(
+    <Page isOpen={false} />,
+  )
+  await act(async () => getByLabelText('Opener').focus())
+  await act(async () => rerender(<Page isOpen />))
   const inside = await findByLabelText('Inside')
   await waitFor(() => expect(document.activeElement).toBe(inside))
   await act(async () => getByLabelText(from).focus())
