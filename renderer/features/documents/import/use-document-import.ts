@@ -2,6 +2,7 @@ import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { fileToDocument, type SourceFormat } from '@pages/editor/import/file-to-document'
 import { withoutTitle } from '@pages/editor/import/import-document'
+import { keepUnchanged } from '@pages/editor/import/keep-unchanged'
 import { finishNotes } from '@pages/editor/import/place-notes'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
@@ -65,7 +66,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       return whileLocked(shown, async () => {
         await keepAsRevision(shown, saveKey, handle.current!)
         const title = shown.state.doc.firstChild?.toJSON() as RichContentNode
-        const document = { type: 'doc', content: [title, ...content] }
+        const document = { type: 'doc', content: [title, ...keepUnchanged(shown, content)] }
         await autosave.saveDescription(document)
         return document
       })

@@ -1,0 +1,31 @@
+// @vitest-environment happy-dom
+import { openEditor, paragraph, textNode } from '@pages/editor/testing/open-editor'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { expect, test } from 'vitest'
+import { keepUnchanged } from './keep-unchanged'
+
+const title: RichContentNode = { type: 'entityHeading', content: [textNode('Nine Bells')] }
+
+const mention: RichContentNode = {
+  type: 'entityMention',
+  attrs: { entityType: 'concept', entityId: 1, labelSnapshot: 'Rook' },
+}
+
+const noted: RichContentNode = {
+  ...textNode(' rang'),
+  marks: [{ type: 'noteAnchor', attrs: { noteId: 1 } }],
+}
+
+const within = (...content: RichContentNode[]): RichContentNode => ({ type: 'paragraph', content })
+
+test('a file brings its changes, and leaves mentions and notes where it has none', () => {
+  const editor = openEditor([title, within(mention, noted, textNode('.')), within(mention), 'Fog.'])
+  const [first] = editor.state.doc.children.slice(1)
+  const italic = within({ ...textNode('Fog.'), marks: [{ type: 'italic' }] })
+  const imported = [paragraph('New.'), paragraph('Rook rang.'), paragraph('Rook!'), italic]
+  expect(keepUnchanged(editor, imported)).toEqual([
+    imported[0],
+    first!.toJSON(),
+    ...imported.slice(2),
+  ])
+})

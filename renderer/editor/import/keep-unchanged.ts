@@ -1,0 +1,33 @@
+import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
+import { matchSequences } from '@shared/branch-merge/match-sequences'
+import type { Editor } from '@tiptap/core'
+import { Fragment, type Node } from '@tiptap/pm/model'
+import type { Blocks } from './place-notes'
+
+/** Marks that no file holds: where a note hangs, and who speaks. */
+const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker']
+
+/**
+ * A text that comes back from an editor is mostly as it was. Blocks that the file left alone are taken
+ * from the text that is open, with their mentions, notes and speakers.
+ */
+export function keepUnchanged(editor: Editor, imported: Blocks): Blocks {
+  const { doc, schema } = editor.state
+  const keyOf = (block: Node) => JSON.stringify(asInFile(editor, block))
+  const blocks = doc.children.slice(1)
+  const keys = imported.map(block => keyOf(schema.nodeFromJSON(block)))
+  const { matches = [] } = matchSequences(blocks.map(keyOf), keys) ?? {}
+  const kept = new Map(matches.map(([before, after]) => [after, blocks[before]!.toJSON()]))
+  return imported.map((block, at) => kept.get(at) ?? block)
+}
+
+/** A block as it is once it has been exported and read again. */
+function asInFile(editor: Editor, node: Node): Node {
+  const { type, attrs, children } = node
+  const marks = node.marks.filter(mark => !OWN_MARKS.includes(mark.type.name))
+  if (type.name === 'entityMention')
+    return type.schema.text(shownMentionLabel(editor, attrs), marks)
+  if (node.isText) return node.mark(marks)
+  const content = Fragment.fromArray(children.map(child => asInFile(editor, child)))
+  return type.create({ ...attrs, ...(attrs.blockId && { blockId: null }) }, content, marks)
+}
