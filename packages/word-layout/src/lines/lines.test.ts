@@ -22,14 +22,17 @@ describe('measuring', () => {
     expect([measure('A海', font), measure('AV', { ...font, name: 'Nunito' })]).toEqual([-1, -1])
   })
 
-  it('asks the canvas once for a word, in a quoted family', () => {
+  it('measures each letter once, in a quoted family, and words of joined letters whole', () => {
     const prepareWithSegments = vi.fn((text: string) => text)
-    const width = measureWithTextLayout({ prepareWithSegments, measureNaturalWidth: () => 40 })
+    const width = measureWithTextLayout({
+      prepareWithSegments,
+      measureNaturalWidth: text => (text === 'سلام' ? 20 : 4),
+    })
     const font = { name: 'A"b', size: 12, bold: true, italic: false }
-    expect([width('tide', font), width('tide', font)]).toEqual([30, 30])
-    expect(prepareWithSegments.mock.calls).toEqual([
-      ['tide', 'bold 16px "A\\"b"', { whiteSpace: 'pre-wrap' }],
-    ])
+    expect([width('tat', font), width('at', font), width('سلام', font)]).toEqual([9, 6, 15])
+    expect(prepareWithSegments.mock.calls).toEqual(
+      ['t', 'a', 'سلام'].map(text => [text, 'bold 16px "A\\"b"', { whiteSpace: 'pre-wrap' }]),
+    )
   })
 
   it("prefers a document's own font, and passes over a damaged one", () => {
