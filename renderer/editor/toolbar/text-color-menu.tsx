@@ -10,7 +10,7 @@ type Props = {
   readonly onOpenChange?: (isOpen: boolean) => void
 }
 
-/** The colours of selected words and of what lies after them, or of a selected ornament. */
+/** The text and highlight colours of selected text, or the colour of a selected ornament. */
 export function TextColorMenu({ editor, onOpenChange }: Props) {
   const { t } = useTranslation()
   const { textColor, highlightColor } = useEditorState({

@@ -32,7 +32,7 @@ type Props = Omit<
   readonly fixedToolbarContainer?: HTMLElement | null
 }
 
-/** The editor as screens embed it: with its toolbar, its images, and a preview of what it cannot edit. */
+/** The editor for screens, with its toolbar, its images, and a preview of documents that it can't edit. */
 export function BlockEditor(props: Props) {
   const { unsupportedContent, contentHash } = props
   const isSupported = unsupportedContent === undefined || unsupportedContent === null
@@ -151,7 +151,7 @@ function EditableDocument({
 
 type FixedToolbarProps = {
   readonly position: 'top' | 'bottom'
-  /** Where the screen keeps a place for the bar; else it lies over the window's edge. */
+  /** The screen's container for the bar; without one, it is at the edge of the window. */
   readonly container?: HTMLElement | null
   readonly children: ReactNode
 }

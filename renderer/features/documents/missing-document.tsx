@@ -8,8 +8,8 @@ import { isNotFoundError } from '@shared/utils/not-found'
 import { type DeletedDocument, deletedMessages, RestoreButton } from './deleted-notice'
 
 /**
- * Whether a page must not show the record it has: the cache keeps one that was trashed since, and
- * after a restore the id in an old tab may name a record of another book.
+ * Whether the record that a page has is not the requested document: the cache keeps documents that were trashed
+ * since, and after a restore the id in an old tab may be that of another project.
  */
 export function useIsGone(
   record: { readonly project_id: number } | null | undefined,
@@ -22,13 +22,13 @@ export function useIsGone(
 
 type Props = DeletedDocument & {
   readonly error: Error | null
-  /** What the page has all the same. */
+  /** The record that is cached nevertheless. */
   readonly record?: { readonly project_id: number } | null
 }
 
 /**
- * In place of a document that is gone: from the trash it can come back. Any other failure goes to the
- * pane, which offers another try.
+ * Shown instead of a deleted document, with a button to restore it from the trash. Other errors are thrown to the
+ * pane's error boundary, which offers a retry.
  */
 export function MissingDocument({ error, record, ...document }: Props) {
   const { t } = useTranslation()

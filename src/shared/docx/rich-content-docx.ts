@@ -142,7 +142,7 @@ function stylesOf({ baseStyle }: DocxStyleTokens, language?: string): IStylesOpt
   }
 }
 
-/** The heading styles of docx are blue, and stay after at the foot of a page. */
+/** docx's own heading styles are blue, and may be left alone at the foot of a page. */
 const headingStyle = (outlineLevel: number, size: number) => ({
   run: { size, bold: true },
   paragraph: { outlineLevel, keepNext: true, spacing: { before: 360, after: 120 } },

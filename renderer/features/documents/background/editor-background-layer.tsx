@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 
-/** The picture after a text. */
+/** The background image of a text. */
 export const EditorBackgroundLayer = ({ style }: { readonly style: CSSProperties | null }) =>
   style && (
     <div className="editor-background" aria-hidden="true">

@@ -1,7 +1,7 @@
 import type { BackgroundSetting } from '@pages/foundation/kit/background/background-setting'
 import { numberWithin } from '@shared/utils/number-within'
 
-/** A picture's settings as they are stored; any of them may be missing or make no sense. */
+/** The stored settings of an image; any of them may be missing or invalid. */
 type StoredImageSettings = {
   readonly imageId: unknown
   readonly opacity: unknown
@@ -16,7 +16,7 @@ type BackgroundImage = Omit<BackgroundSetting, 'mode' | 'customImageId' | 'image
   readonly imageId: number
 }
 
-/** A document's own picture, none, or the one that all of its kind have by themselves ("studio"). */
+/** The document's own image, none, or the default of its kind ("studio"). */
 export type BackgroundMode = 'custom' | 'none' | 'studio'
 
 export function backgroundModeOf(stored: unknown, ownImageId: unknown): BackgroundMode {
@@ -24,7 +24,7 @@ export function backgroundModeOf(stored: unknown, ownImageId: unknown): Backgrou
   return isImageId(ownImageId) ? 'custom' : 'studio'
 }
 
-/** The picture after a text, and how it is drawn; null for none. */
+/** The background image of a text and its styles; null for none. */
 export function resolveEditorBackground(
   mode: unknown,
   custom: StoredImageSettings,

@@ -8,7 +8,7 @@ import { resolveEditorBackground } from './resolve-editor-background'
 type ImageFields =
   'id' | 'opacity' | 'size' | 'position_x' | 'position_y' | 'blur' | 'zoom' | 'mode'
 
-/** What segments and concepts store of the page after their text. */
+/** The stored background settings of segments and concepts. */
 export type DocumentAppearance = Pick<
   SegmentRecord,
   | 'editor_background_color'
@@ -17,14 +17,14 @@ export type DocumentAppearance = Pick<
   | `editor_background_image_${ImageFields}`
 >
 
-/** What a slider says while it moves, before it is stored. */
+/** The values of sliders that are being dragged, before they are stored. */
 export type BackgroundDraft = Partial<
   Record<'opacity' | 'positionX' | 'positionY' | 'blur' | 'zoom', number>
 >
 
 const OPACITY_WHEN_UNSET = 0.25
 
-/** The page after a document's text: its colour, its picture, and both pictures that it may have. */
+/** The background of a document: its colour, its image, and both images that it may have. */
 export function useEditorBackground(
   projectId: number,
   document: DocumentAppearance,

@@ -5,8 +5,8 @@ import { pickMostContrastingColor } from '@themes/color/contrast'
 import type { CSSProperties } from 'react'
 
 /**
- * What the tags and references of a document lie on, as hex, and the theme's text colours in shades
- * that can be read there. Only a document with a background colour of its own needs those.
+ * The background colour of a document's tags and references, as hex, and the theme's text colours in shades that are
+ * readable on it. Only documents with their own background colour need those.
  */
 export function usePageGround(backgroundColor: string | undefined) {
   const background = useSurface('background')

@@ -5,7 +5,10 @@ import type { DocumentOwner } from '@shared/documents/document-owner'
 
 type Tree<Leaf> = { readonly [key: string]: Leaf }
 
-/** Branch ids by project, tab, pane, kind of document and document. What is not here shows its primary branch. */
+/**
+ * Branch ids by project, tab, pane, kind of document and document. Documents without an entry show their primary
+ * branch.
+ */
 export type BranchChoices = Tree<Tree<Tree<Tree<Tree<number>>>>>
 
 export type BranchPlace = {
@@ -43,8 +46,8 @@ export function withBranchChoice(
 }
 
 /**
- * A tab was split, or has one pane again. The page that stays goes on showing its branches in its new
- * pane; the other one begins with the primary branches.
+ * Call when a tab was split or unsplit. The remaining page keeps its branches in its new pane, and the other one
+ * starts with the primary branches.
  */
 export function withChoicesOfPane(
   choices: BranchChoices,

@@ -35,7 +35,7 @@ export function DocumentBranchDialogs({
   onClose,
 }: DocumentBranchDialogsProps) {
   const { t } = useTranslation()
-  // Fixed when the writer confirms: typing is saved first, and the page may show another branch by then.
+  // Set on confirmation: typed text is saved first, and the page may show another branch by then.
   const [confirmed, setConfirmed] = useState<DocumentBranch | null>(null)
   const closeWhenDone = async (act: () => Promise<boolean>) => {
     setConfirmed(branch ?? null)

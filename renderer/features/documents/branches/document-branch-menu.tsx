@@ -52,7 +52,7 @@ const BranchMergeDialog = onDemand(
   module => module.BranchMergeDialog,
 )
 
-/** Says which version of a document is open, and leads to the others. */
+/** Shows which branch of a document is open, and opens others. */
 export function DocumentBranchMenu({
   owner,
   saveKey,
@@ -78,7 +78,7 @@ export function DocumentBranchMenu({
   const merge = useMergeBranch(owner, restoreContent)
   const requestTextFocus = useSetAtom(textFocusRequestAtom)
   const path = entityPath(owner.type, owner.id)
-  /** The menu has the focus until it has faded. What is typed by then is meant for the text that is open after it. */
+  /** The menu has the focus until it has faded out. What is typed by then goes to the text that is open afterwards. */
   const writeOnAfter = async (action: Promise<unknown>) => {
     bufferTyping(path)
     await action

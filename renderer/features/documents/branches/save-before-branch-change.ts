@@ -9,7 +9,7 @@ export type SaveBeforeOptions = {
   readonly errorMessage?: string
 }
 
-/** Stores what was typed before an editor shows another text. False after the writer was told that it failed. */
+/** Saves typed text before an editor shows another one. On failure, tells the writer and returns false. */
 export async function saveBeforeBranchChange(
   t: Translate,
   saveKey: string,

@@ -32,14 +32,14 @@ export function useBranchComparison(
   })
   const isRequested = request?.ownerType === owner.type && request.ownerId === owner.id
   useEffect(() => {
-    // two panes may show the document: the first one takes the request
+    // if two panes show the document, the first handles the request
     if (!isRequested || store.get(pendingBranchComparisonAtom) !== request) return
     store.set(pendingBranchComparisonAtom, null)
     void openRequested(request.sourceBranchId)
   }, [store, request, isRequested])
 
   return {
-    /** A requested source that is the open branch waits for the switch to the primary one. */
+    /** If the requested source is the open branch, the dialog waits for the switch to the primary one. */
     isOpen: comparison !== null && comparison.sourceBranchId !== currentBranchId,
     sourceBranchId: comparison?.sourceBranchId ?? null,
     open: async () => {

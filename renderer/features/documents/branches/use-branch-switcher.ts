@@ -4,7 +4,7 @@ import type { SetOpenBranchId } from './use-document-branch-selection'
 
 type BranchToShow = { readonly id: number; readonly isPrimary: boolean }
 
-/** Shows another branch where this one is shown, once what was typed here is stored. */
+/** Shows another branch in this pane, after saving what was typed. */
 export function useBranchSwitcher(
   saveKey: string,
   shownBranchId: number | null | undefined,

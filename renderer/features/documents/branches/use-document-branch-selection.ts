@@ -21,7 +21,7 @@ export const documentBranchSelectionAtom = storedAtom<BranchChoices>('documentBr
 const projectKeyAtom = atom(get => String(get(currentProjectIdAtom) ?? NOWHERE))
 const tabKeyAtom = atom(get => String(get(activeTabAtom)?.id ?? NOWHERE))
 
-/** Lets a page take its branches along into another pane of its tab, as when the tab is split. */
+/** Moves the branch choices of a page to another pane of its tab, as when the tab is split. */
 export const moveBranchChoicesAtom = atom(
   null,
   (get, set, tabId: number, from: PaneId, to: PaneId) => {
@@ -40,7 +40,7 @@ const chooseBranchAtom = atom(
   },
 )
 
-/** Lets the active pane show the main text of a document, whatever branch it showed last. */
+/** Shows the primary branch of a document in the active pane. */
 export const showMainTextAtom = atom(null, (get, set, owner: DocumentOwner) => {
   const pane: PaneId = splitOf(get(activeTabAtom))?.focused ?? 'single'
   const place = { project: get(projectKeyAtom), tab: get(tabKeyAtom), pane }

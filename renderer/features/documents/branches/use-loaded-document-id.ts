@@ -4,10 +4,10 @@ import { useEffect, useState } from 'react'
 import { useDocumentBranchSelection } from './use-document-branch-selection'
 import type { QueryOptionsFor } from './use-opened-document-branch'
 
-/** Too short to notice. After it, the skeleton shows. */
+/** After this time, the skeleton is shown. */
 const LONGEST_WAIT_MS = 150
 
-/** Which document shows: the wanted one once it has loaded, or on another branch; until then the one before it. */
+/** The document to render: the requested one once it has loaded, and the previous one until then. */
 export function useLoadedDocumentId<Row>(
   type: DocumentKind,
   wantedId: number,

@@ -3,9 +3,8 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { imageProtocol } from '@shared/images/built-in-images'
 
 /**
- * Gives the pictures that came inside a document to its project. Left in the text, each of them would be
- * stored again with every save. One that can't be read stays in it. A picture without a description is
- * named after the document.
+ * Adds the images inside an imported document to its project. In the text, each would be stored again with every
+ * save. An unreadable one stays there. Images without a description are named after the document.
  */
 export async function storePictures(
   node: RichContentNode,
@@ -13,7 +12,7 @@ export async function storePictures(
   documentName: string,
 ): Promise<RichContentNode> {
   if (node.type === 'image') return storePicture(node, projectId, documentName)
-  // most of a book, and pictures are blocks of their own
+  // skips paragraphs, since images are blocks
   if (!node.content || node.type === 'paragraph') return node
   const content: RichContentNode[] = []
   for (const child of node.content) {
@@ -22,7 +21,7 @@ export async function storePictures(
   return { ...node, content }
 }
 
-/** Those that stayed in the text: of a kind that only other programs know, or not in the file at all. */
+/** Counts the images that could not be added: unknown formats, and images that are missing in the file. */
 export const countUnreadPictures = ({ type, attrs, content = [] }: RichContentNode): number =>
   type === 'image'
     ? Number(!String(attrs?.src).startsWith(imageProtocol))

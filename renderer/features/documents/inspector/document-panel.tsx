@@ -15,7 +15,7 @@ export function DocumentPanel({ panel, isZenMode, children }: Props) {
   const sizes = useSidebarWidth(panel.kind)
   const [isSlidIn, setIsSlidIn] = useState(false)
   const [shownNoteId, setShownNoteId] = useState(panel.focusedNoteId)
-  // once for each note that is asked for: the writer may close the panel again
+  // only once per requested note, since the writer may close the panel again
   if (panel.focusedNoteId !== shownNoteId) {
     setShownNoteId(panel.focusedNoteId)
     if (isZenMode && panel.focusedNoteId !== null) setIsSlidIn(true)

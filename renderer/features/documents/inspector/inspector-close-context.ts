@@ -1,4 +1,4 @@
 import { createContext } from 'react'
 
-/** Closes the inspector while it lies over the page; beside the page it has a toggle of its own there. */
+/** Closes the inspector while it covers the page. Beside the page, the page's own toggle does that. */
 export const InspectorCloseContext = createContext<(() => void) | null>(null)

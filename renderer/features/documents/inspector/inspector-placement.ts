@@ -1,6 +1,6 @@
 import { clamp } from '@shared/utils/clamp'
 
-/** What the page beside the panel needs. Where it gets less, the panel lies over it. */
+/** The minimum width of the page beside the panel. With less, the panel covers the page. */
 const NARROWEST_PAGE = 384
 const NARROWEST_OVERLAY = 320
 
@@ -13,7 +13,7 @@ export type InspectorPlacement = {
 
 type Bounds = { readonly minWidth: number; readonly maxWidth: number }
 
-/** Where a panel of the chosen width stands in a screen, and how wide it is there. */
+/** The position and width of a panel in a screen, given its chosen width. */
 export function placeInspector(
   hostWidth: number | null,
   chosenWidth: number,

@@ -25,8 +25,8 @@ type InspectorSidePanelProps = {
   readonly maxWidth?: number
   readonly defaultWidth?: number
   /**
-   * Closes the panel when the screen opens too narrow for both: it must not cover the text unasked. A
-   * folder has its text in the panel, and needs none.
+   * Closes the panel when the screen opens without room for both, so that it doesn't cover the text. Not needed for a
+   * folder, whose text is in the panel.
    */
   readonly onYieldToPage?: () => void
   readonly children: ReactNode
@@ -136,8 +136,8 @@ function useFocusReturn() {
 }
 
 /**
- * Leads into an overlay that was opened by keyboard. The text comes after the button that opens it, and Escape, the
- * way out of the text, closes it again: nobody got in there without a pointer.
+ * Moves the focus into an overlay that was opened by keyboard. By Tab it couldn't be reached: the next tab stop is
+ * the text, which is left by Escape, and that closes the overlay.
  */
 function useFocusByKeyboard(
   panel: { readonly current: HTMLElement | null },
@@ -150,7 +150,7 @@ function useFocusByKeyboard(
     if (!content || !isOverlay || !document.activeElement?.matches('button:focus-visible')) return
     content.tabIndex = -1
     content.focus({ preventScroll: true })
-    // a later click on an empty place belongs to the page
+    // a later click on an empty area focuses the page
     content.addEventListener('blur', () => content.removeAttribute('tabindex'), { once: true })
   })
   useEffect(() => {

@@ -51,7 +51,7 @@ export function SidebarHideSectionsControl({
       onOpenChange={(isOpen, { reason, cancel: refuse }) => {
         if (isOpen) setEditing(true)
         else if (reason === 'escape-key') cancel()
-        // The writer clicks sections outside the popover, which must not close it.
+        // Sections are clicked outside the popover, which must not close it.
         else refuse()
       }}
     >

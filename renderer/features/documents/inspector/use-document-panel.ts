@@ -4,7 +4,7 @@ import { useAtom, useAtomValue } from 'jotai'
 import { useCallback, useState } from 'react'
 import { useYieldingPanel } from './use-yielding-panel'
 
-/** One state for all documents of a kind: the next one opens with the panel as the last one left it. */
+/** Shared by all documents of a kind: the next one opens with the panel in the same state. */
 const panels = {
   segment: {
     isOpen: storedAtom('segment-sidebar-open', false),

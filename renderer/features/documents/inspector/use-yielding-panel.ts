@@ -1,8 +1,8 @@
 import { useCallback, useState } from 'react'
 
 /**
- * The state of a panel that may close on this screen alone: where it could only lie over the page, it
- * starts closed, and on other screens it stays as the writer left it.
+ * The state of a panel. On a screen where it would cover the page, it starts closed, without changing the stored
+ * state.
  */
 export function useYieldingPanel(isLeftOpen: boolean, store: (isOpen: boolean) => void) {
   const [hasYielded, setYielded] = useState(false)

@@ -17,8 +17,8 @@ type Props = DocumentOwner & {
 }
 
 /**
- * Below a document: what it links to, and what links to it. Nothing while there is neither. Key it by the
- * document, whose text is to show first.
+ * The links and backlinks below a document; nothing if there are none. Pass a key for each document, so that its text
+ * renders first.
  */
 export const EntityReferencesSection = memo(function EntityReferencesSection(props: Props) {
   return useIsDrawn() && <References {...props} />
@@ -28,7 +28,7 @@ function References({ projectId, surface, ...owner }: Props) {
   const { t } = useTranslation()
   const outgoing = useOutgoingLinks(projectId, owner)
   const incoming = useBacklinks(projectId, owner)
-  // Not in its entry, which goes when the link is deleted from the open note.
+  // Kept here, since the entry is removed when its link is deleted in the open note.
   const [openNote, setOpenNote] = useState<ShownNote | null>(null)
   const references = (outgoing.data ?? []).map(
     (link): Reference => ({

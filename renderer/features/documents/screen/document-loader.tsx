@@ -48,5 +48,5 @@ function Shown<Row extends DocumentRecord | null>({
   )
 }
 
-/** Memoized, so that the document on screen is not re-rendered while the next one loads. */
+/** Memoized, so that the visible document doesn't rerender while the next one loads. */
 const ShownDocument = memo(Shown) as typeof Shown

@@ -74,7 +74,7 @@ export function DocumentScreenBar({ screen, breadcrumb, settings, actions }: Pro
 
 type ActionProps = { readonly onClick: () => void }
 
-// Memoized: the bar re-renders with each save, and a button with its tooltip is not cheap.
+// Memoized: the bar rerenders with each save, and a button with a tooltip is slow to render.
 const SearchAction = memo(function SearchAction({ onClick }: ActionProps) {
   const { t } = useTranslation()
   return (

@@ -34,7 +34,7 @@ export function DocumentSettingsMenu({ screen, onUpdate, onToggleReadOnly }: Pro
   const { owner, record, preferences, background, draft, setDraft } = screen
   const projectId = record.project_id
   const { mutate: changePreferences } = useUpsertEditorViewPreferences()
-  // Afterwards the record says what the page looks like, also when the change has failed.
+  // Afterwards the stored record applies, also when the change has failed.
   const change: DocumentAppearanceProps['onChange'] = fields =>
     void attempt(() => onUpdate(fields)).then(() => setDraft({}))
   return (

@@ -16,7 +16,7 @@ export function EditorPaneSkeleton({ type: kind, id }: DocumentOwner) {
   const { width } = useSidebarWidth(kind)
   return (
     <PageSkeleton
-      // whoever presses the text that is still to come writes there as soon as it is
+      // clicking the placeholder focuses the text once it has loaded
       onPointerDown={() => bufferTyping(entityPath(kind, id))}
       sidebarOpen={isPanelOpen && !isZen}
       sidebarWidth={width}

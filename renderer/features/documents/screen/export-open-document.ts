@@ -8,7 +8,7 @@ import { relabelMentions } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentScreen } from './use-document-screen'
 
-/** Exports what the editor shows, also when that could not be stored: it may be the way to rescue it. */
+/** Exports the text in the editor, even if it could not be saved: this may be the way to rescue it. */
 export async function exportOpenDocument(
   format: DocumentExportFormat,
   { handle, opened, owner, record }: DocumentScreen,

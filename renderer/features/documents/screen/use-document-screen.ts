@@ -43,7 +43,7 @@ export function useDocumentScreen<Row extends DocumentRecord | null>(options: Op
   const { id, project_id: projectId } = record
   const { saveKey, isPreview } = opened
   const owner = useMemo(() => ({ type, id }), [type, id])
-  // no save is taken while it lies in the trash; what is typed on while a lock is stored is not for the text
+  // documents in the trash can't be saved; while a lock is being stored, typed text is not for this document
   const isReadOnly = record.readonly === 1 || record.deleted_at !== null || options.isLocking
   const isNonPrimaryBranch = opened.nonPrimaryBranchId !== null
   const { isActive } = usePane()
@@ -118,7 +118,7 @@ function useStorage<Row extends DocumentRecord | null>({
 
 const NO_DRAFT: BackgroundDraft = {}
 
-/** The screen outlives its document, and a draft must not carry over to the next one. */
+/** The component is reused for other documents, and a draft must not carry over. */
 function useBackgroundDraft(id: number) {
   const [state, setState] = useState({ draft: NO_DRAFT, id })
   const setDraft = (draft: BackgroundDraft) => setState({ draft, id })

@@ -21,7 +21,7 @@ const COLUMNS = {
   positionY: 'editor_background_image_position_y',
 } as const
 
-/** The picture after this document's text: its own, none, or the one that its kind has by itself. */
+/** The background image of this document: its own, none, or the default of its kind. */
 export function BackgroundImageSettings(props: DocumentAppearanceProps) {
   const { t } = useTranslation()
   const { projectId, document, background, onChange } = props

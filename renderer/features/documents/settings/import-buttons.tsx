@@ -50,7 +50,7 @@ function ImportButton({
 }: ImportButtonsProps & { readonly format: SourceFormat }) {
   const { t } = useTranslation()
   const { name, accept } = FORMATS[format]
-  // An import goes on when the menu closes, and is still running when it opens again.
+  // An import continues after the menu was closed, and is shown as running when it opens again.
   const mutationKey = ['importDocument', format]
   const isBusy = useIsMutating({ mutationKey }) > 0
   const { mutate: run } = useMutation({

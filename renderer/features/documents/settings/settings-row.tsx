@@ -9,7 +9,7 @@ type RowProps = {
   readonly indented?: boolean
 }
 
-/** A setting with buttons of its own. It is no label: a press on one would press the first of them. */
+/** A setting with several buttons. Not a `label`, since clicking that would press the first one. */
 export const EditorSettingsRow = ({
   label,
   indented,
@@ -47,7 +47,7 @@ export function EditorSettingsSwitch({ label, indented, tooltip, isOn, onChange 
   )
 }
 
-/** It keeps the focus while it is busy, so that the keyboard does not lose its place in the menu. */
+/** Focusable while busy, so that the keyboard focus isn't lost. */
 export const EditorSettingsAction = (props: ButtonProps) => (
   <Button
     variant="ghost"

@@ -17,7 +17,7 @@ export type SplitPlan = {
 
 export type SplitOutcome = SplitPlan | { readonly problem: PlainTextKey }
 
-/** Plans how a text comes apart: after the caret, or around what is selected. The editor stays as it is. */
+/** Computes the two texts after a split at the caret, or around the selection. The editor is not changed. */
 export const planSplit = (state: EditorState, name?: string): SplitOutcome =>
   state.selection.empty ? splitAtCursor(state) : splitSelection(state, name)
 
@@ -32,7 +32,7 @@ export function splitAtCursor({ doc, selection }: EditorState): SplitOutcome {
   return { leftDescription: left.toJSON(), rightDescription: right.toJSON() }
 }
 
-/** A caret before a heading leaves nothing of it to end with; the text still ends with a line to write in. */
+/** If nothing of the block before the caret would remain, the first text still ends with an empty line. */
 function endOfLeftPart(doc: Node, caret: number): number {
   const border = doc.resolve(outOfBlocks(doc, caret, 'start'))
   const { depth, nodeBefore } = border
@@ -40,7 +40,7 @@ function endOfLeftPart(doc: Node, caret: number): number {
   return hasLineBefore || (depth > 0 && nodeBefore) ? border.pos : caret
 }
 
-/** The place before or behind all blocks that begin or end at a place. A cell of a table stays as it is. */
+/** Moves a position out of all blocks that begin or end there, except cells of a table. */
 function outOfBlocks(doc: Node, place: number, edge: 'start' | 'end'): number {
   const { depth, parent, pos } = doc.resolve(place)
   const isAtEdge = pos === doc.resolve(pos)[edge]()
@@ -68,7 +68,7 @@ export function splitSelection(state: EditorState, name?: string): SplitOutcome 
   }
 }
 
-/** A part of a document as one of its own. Half a quotation or a list is one, too. */
+/** Cuts a part out as a document. Half a quotation or list is a valid one. */
 function cutOut(doc: Node, from: number, to: number): Node {
   const start = doc.resolve(from)
   const isWithinBlock = start.parent.isTextblock && start.sameParent(doc.resolve(to))
@@ -77,7 +77,7 @@ function cutOut(doc: Node, from: number, to: number): Node {
   return doc.copy(Fragment.from(doc.type.schema.nodes.paragraph!.create(null, words)))
 }
 
-/** What was cut through is made whole again, as a cell of a table that must hold a paragraph. */
+/** Adds required content that was cut off, such as the paragraph of a table cell. */
 function filled(node: Node): Node {
   if (node.isTextblock || node.isLeaf) return node
   return node.type.createAndFill(node.attrs, node.children.map(filled)) ?? node

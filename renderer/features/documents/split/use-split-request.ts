@@ -24,7 +24,7 @@ type Options = {
   readonly onSplit: (name?: string) => Promise<void>
 }
 
-/** A split changes one branch alone. Where there are others, the writer is asked first. */
+/** A split only changes one branch. If there are others, the writer is asked first. */
 export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Options) {
   const client = useQueryClient()
   const [pending, setPending] = useState<PendingSplit | null>(null)
@@ -35,13 +35,13 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
     const { doc: document, selection } = editor.state
     const request = { saveKey, editor, document, selection, name }
     pauseWriting(editor)
-    // Asked for now: a screen that followed the list would render again as soon as it has opened.
+    // Fetched on request: subscribing to the list would rerender the screen right after it opens.
     const branches = await client
       .fetchQuery({ ...documentBranchesQueryOptions(owner), staleTime: Number.POSITIVE_INFINITY })
       .catch(() => null)
     if (branches && branches.length <= 1) return split(request)
     resumeWriting(editor)
-    // what was typed meanwhile comes after the selection
+    // text that was typed meanwhile is after the selection
     const { doc } = editor.state
     setPending({ ...request, document: doc, selection: selection.getBookmark().resolve(doc) })
   }

@@ -7,8 +7,8 @@ import { Selection } from '@tiptap/pm/state'
 import type { Caret } from './last-place'
 
 /**
- * A text that opens takes what was typed for it while it was loading, even when the writer is elsewhere by now. In
- * the active pane it also takes the focus if nothing else has it.
+ * Inserts the text that was typed while this document loaded, even if the focus is elsewhere by now. In the active
+ * pane it also takes the focus if nothing else has it.
  */
 export function beginWriting(editor: Editor, path: string, isActive: boolean): void {
   if (!editor.isEditable) {
@@ -23,9 +23,9 @@ export function beginWriting(editor: Editor, path: string, isActive: boolean): v
 }
 
 /**
- * Puts the caret where it was left, and always below the title: whoever begins to type writes the story
- * and not its name. Only between words: the first key would replace a picture that is selected. In a text that
- * has changed, the same place may be within a word, so the caret goes to the end of that paragraph.
+ * Restores the last caret, always below the title, since the writer continues the text and not its name. Only between
+ * words, never a selected image, which the first key would replace. If the text has changed, the old position may be
+ * within a word, so the caret goes to the end of that paragraph.
  */
 export function placeCaret(editor: Editor, last?: Caret): void {
   if (!editor.isEditable) return

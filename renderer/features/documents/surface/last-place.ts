@@ -1,7 +1,7 @@
 import { parseJson } from '@shared/utils/parse-json'
 import type { Editor } from '@tiptap/core'
 
-/** The size tells whether the text is still the same, and the id finds the paragraph in one that is not. */
+/** `textSize` shows whether the text has changed. If so, `blockId` finds the paragraph. */
 export type Caret = { readonly at: number; readonly textSize: number; readonly blockId?: string }
 
 export type LastPlace = { readonly key: string; readonly scrollTop: number; readonly caret: Caret }
@@ -29,8 +29,8 @@ export function storeLastPlace(last: LastPlace, isActive: boolean): void {
 }
 
 /**
- * Undefined for another text. One that has changed since, as by another computer, may have other words at
- * the caret, which is then moved into its own paragraph; undefined when that is gone.
+ * Undefined for another document. If the text has changed since, for example on another computer, the caret is moved
+ * to its own paragraph; undefined if that is gone.
  */
 export function lastPlaceIn(key: string, editor: Editor | null | undefined): LastPlace | undefined {
   const last = parseJson(localStorage.getItem(STORAGE_KEY)) as LastPlace | undefined

@@ -7,14 +7,14 @@ const SETTLING_MS = 2000
 
 type Place = {
   scrollTop: number
-  /** How far the text can be scrolled, which is farther in a narrow pane. */
+  /** The scrollable height, which is larger in a narrow pane. */
   range: number
-  /** The last one, for a branch that has none yet. */
+  /** The last caret, for a branch without one. */
   caret: Caret | undefined
   readonly carets: Map<string, Caret>
 }
 
-/** By document and pane, for as long as the page lives. The last one outlives it. */
+/** By document and pane, until the page reloads. The last one is stored. */
 const places = new Map<string, ReadonlyMap<PaneId, Place>>()
 
 /** The two panes of a split have places of their own, until the text is seen without a split again. */
@@ -27,7 +27,7 @@ function keepPlace(documentKey: string, paneId: PaneId, place: Place): void {
 
 const rangeOf = (element: HTMLElement) => Math.max(element.scrollHeight - element.clientHeight, 1)
 
-/** Opens each document where it was left: one scroll container shows one document after another. */
+/** Restores the scroll position of each document, since one scroll container shows all of them in turn. */
 export function useReadingPlace(
   documentKey: string,
   /** Another branch of the document has an editor of its own. */

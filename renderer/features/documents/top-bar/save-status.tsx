@@ -37,7 +37,7 @@ export function EditorSaveStatus({ saveKey, updatedAt }: SaveStatusProps) {
     .join(' · ')
   const [hasChanged, setHasChanged] = useState(false)
   if (status !== 'saved' && !hasChanged) setHasChanged(true)
-  // a screen reader tells of each pause once, and nothing of a text that has only been opened
+  // announced once per save, and not for a text that was only opened
   const isShown = hasFailed || (hasChanged && status === 'saved')
   return (
     <span className="save-status" data-save-status={hasFailed ? 'error' : status}>

@@ -12,7 +12,7 @@ export function useEditorUndoRedo(handle: RefObject<EditorHandle | null>) {
       ...history,
       undo: () => handle.current?.undo(),
       redo: () => handle.current?.redo(),
-      /** A new editor has no history, and says so only when it gets one. */
+      /** A new editor has no history, and emits no event until it has one. */
       reset: () => setHistory(NOTHING_TO_UNDO),
       handleHistoryChange: (next: HistoryAvailability) =>
         setHistory(known =>

@@ -15,7 +15,7 @@ type ZenTopBarProps = {
   readonly onExit: () => void
 }
 
-/** All that stands above a text which fills the window. */
+/** The bar above a text in zen mode. */
 export function ZenTopBar({
   name,
   wordCount,

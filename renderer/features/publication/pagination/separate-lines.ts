@@ -80,7 +80,10 @@ function lineStarts(paragraph: Element, range: Range): Place[] {
   return starts
 }
 
-/** Outside the marks that begin with the text: an empty one would stay after, as high as its type. */
+/**
+ * Inserted outside the marks that begin with the text: otherwise an empty mark would remain, with the height of its
+ * font.
+ */
 function beforeText(text: Text, paragraph: Element): Place {
   let node: Node = text
   while (!node.previousSibling && node.parentNode !== paragraph) node = node.parentNode!
