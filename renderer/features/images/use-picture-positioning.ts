@@ -14,8 +14,8 @@ const TRAVEL_OF_KEY: Readonly<Record<string, PicturePosition>> = {
 }
 
 /**
- * Lets the writer move a picture within its frame, by dragging it or with the arrow keys. Outside positioning it stands where `stored` says.
- * Give the component a key for each picture: a position that is not saved must not pass to the next.
+ * Positions a picture within its frame, by dragging or with the arrow keys. Otherwise it is at the `stored` position.
+ * Give the component a key for each picture, so that an unsaved position doesn't carry over to the next.
  */
 export function usePicturePositioning(
   stored: PicturePosition,
@@ -39,7 +39,7 @@ export function usePicturePositioning(
     finish: async () => {
       if (await attempt(() => save({ x, y }))) setDraft(null)
     },
-    /** For the button that begins and ends positioning: it has the focus meanwhile. */
+    /** For the button that starts and ends positioning, which keeps the focus meanwhile. */
     onKeyDown: (event: KeyboardEvent) => {
       const travel = TRAVEL_OF_KEY[event.key]
       if (!draft || !travel) return

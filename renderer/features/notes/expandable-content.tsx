@@ -26,7 +26,7 @@ export function ExpandableContent({
 
   const measure = useEffectEvent(() => {
     const isLong = ruler.current !== null && countLines(ruler.current) > lines + 0.1
-    // Text that outgrows the limit while it is typed must not fold away under the caret.
+    // Content that exceeds the limit while typing must not collapse around the caret.
     if (isLong && !overflows && body.current?.contains(document.activeElement)) {
       onExpandedChange(true)
     }

@@ -4,7 +4,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { isNotFoundError } from '@shared/utils/not-found'
 import { Note } from './note'
 
-/** The card of a note that something refers to. What was typed into a deleted one would be lost with it. */
+/** The card of a referenced note. A deleted note isn't shown, since text typed there would be lost. */
 export function NoteById({ id, projectId }: { readonly id: number; readonly projectId: number }) {
   const { t } = useTranslation()
   const { data: note, isPending, error } = useNote(id)

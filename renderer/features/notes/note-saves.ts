@@ -11,8 +11,8 @@ import type { AppNote } from '@shared/planning/note-record'
 import { notifyManager, type QueryClient } from '@tanstack/react-query'
 import { useCallback, useSyncExternalStore } from 'react'
 
-// Typed text lives in the save registry until it is stored, and the query cache holds only stored
-// text. So no refetch or rollback can take typing back, and a save outlives the card it came from.
+// Typed text is kept in the save registry until it is stored, and the query cache only has stored text. So no refetch
+// or rollback can undo typing, and saves continue after a card was unmounted.
 
 const SAVE_PAUSE_MS = 600
 
@@ -40,7 +40,7 @@ function showSavedText(client: QueryClient, note: AppNote): Promise<void> {
     notes: files.notes.map(each => (each.id === id ? { ...each, label } : each)),
   }))
   void refreshAfter(client, 'noteTextSaved', { projectId })
-  // Cards must get the stored text before the registry lets go of it, or they show the old one.
+  // Cards must have the stored text before the registry drops its copy, or they would show the old text.
   return new Promise(resolve => notifyManager.schedule(resolve))
 }
 

@@ -14,7 +14,7 @@ import { type AutoFocus, NoteEditor } from './note-editor'
 
 type NoteTextProps = AutoFocus & { readonly noteId: number; readonly content: RichContentNode }
 
-/** Static until the pointer or the focus arrives: a board of notes cannot afford an editor for each. */
+/** Static until it is hovered or focused: a board of notes would be slow with an editor for each. */
 export function NoteText({ autoFocus, onAutoFocused, ...note }: NoteTextProps) {
   const { t } = useTranslation()
   const [wokenBy, setWokenBy] = useState<'pointer' | 'focus' | null>(null)

@@ -81,7 +81,7 @@ export function Note({
   const [isExpanded, setExpanded] = useNoteExpanded(projectId, id)
   const [isDeleting, setDeleting] = useState(false)
   const [isPressed, setPressed] = useState(false)
-  /** Most of a short note's card is empty. A press there is meant for its text. */
+  /** A click on the empty part of a card focuses its text. */
   const resumeWriting = ({ target, currentTarget }: MouseEvent) => {
     const isOwn =
       target instanceof Element && target.closest('[data-slot="note"]') === currentTarget

@@ -2,7 +2,7 @@ import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
 import type { IconSvgElement } from '@hugeicons/react'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 
-/** Gives way to a spinner while its export runs. */
+/** Replaced by a spinner while the export runs. */
 export const ExportIcon = ({
   icon,
   isBusy,

@@ -7,7 +7,7 @@ import { type ReactNode, useState } from 'react'
 import type { RelationshipGroup } from './relationship-groups'
 import { otherEnd } from './relationship-row'
 
-/** Hundreds of rows that can all be dragged would hold up the opening of the page. */
+/** More draggable rows would delay the opening of the page. */
 const MOST_AT_FIRST = 40
 
 type Props = {

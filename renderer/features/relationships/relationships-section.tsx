@@ -48,7 +48,7 @@ export function RelationshipsSection({ projectId, entity, frame }: Props) {
     useEditorViewPreferences(projectId).data?.showRelationshipGraphMentions ?? true
   const { mutate: changePreferences } = useUpsertEditorViewPreferences()
   const queries = [relationships, types, order, mentionsQuery]
-  // Shown together: one by one, the list would change its order and the graph its size.
+  // Shown once all have loaded, or the list would reorder and the graph resize.
   const isSettled = queries.every(({ isPending }) => !isPending)
   const hasContent = Boolean(relationships.data?.length || mentions.length)
   const connect = (others: readonly DocumentOwner[]) => {

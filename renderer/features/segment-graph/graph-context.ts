@@ -2,13 +2,13 @@ import { createContext, useContext } from 'react'
 import type { ImageCard } from './layout/graph-cards'
 import type { FolderNode, OutlineNode, SegmentNode } from './layout/outline-tree'
 
-/** The graph holds the dialogs of its cards, which unmount when they leave the view. */
+/** The dialogs of cards are rendered by the graph, since cards unmount when they are scrolled out of view. */
 export type GraphDialog =
   | { readonly kind: 'update' | 'delete'; readonly node: FolderNode | SegmentNode }
   | { readonly kind: 'addImages' | 'addRelationship'; readonly node: SegmentNode }
   | { readonly kind: 'replaceImage'; readonly card: ImageCard }
 
-/** What cards ask of their graph. It stays the same object. */
+/** Actions for cards. Always the same object, so that cards don't rerender. */
 export type GraphActions = {
   readonly projectId: number
   readonly toggle: (node: OutlineNode) => void

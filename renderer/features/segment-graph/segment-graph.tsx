@@ -45,7 +45,7 @@ export function SegmentGraph(props: SegmentGraphProps) {
       <Graph key={`${props.projectId}:${props.root.id}`} {...props} view={view} stored={stored} />
     )
   }
-  // Without the stored positions, the cards would seem to have lost their places.
+  // Without the stored positions, the cards would seem to have been moved.
   if (error) return <LoadFailure error={error} text={t('outline.error')} onRetry={refetch} />
   return <RouteSkeleton layout="outline" showTopBar={false} />
 }
@@ -75,7 +75,7 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
   const savePositions = useSaveNodePositions(view)
   const { mutateAsync: clearPositions } = useClearNodePositions(view)
 
-  /** Only the moved cards: the others go on following the order of the book. */
+  /** Stores only the moved cards: the others keep following the order of the book. */
   const onDrop = (shift: CardShift) => {
     const moved = [...layout.cards.values()].filter(({ key }) => shift.keys.has(key))
     const positions = moved.map(card => {
@@ -140,9 +140,8 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
 }
 
 /**
- * Unfolded, the parts of a long book lie so far apart that none is in view beside the root, and pictures
- * crowd out the chapters that they hang beside. Then the parts are folded at first, unless the writer has
- * arranged the cards.
+ * Which folders are closed at first. With all of them open, a long book is so wide that no chapter is in view, and
+ * images take the room of chapters. Not if the writer has arranged the cards.
  */
 function foldedAtFirst(
   root: FolderNode,

@@ -48,8 +48,8 @@ const LISTED_TEXT_FIELDS = ['name', 'updated_at', 'word_count']
 const TEXT_FIELDS = ['description', 'content_hash', 'branchId', 'headId']
 
 /**
- * The segment as its own page knows it. Its text stays unless a text was saved, and then all else stays:
- * the answer with a long text comes late, and may know less than the page by then.
+ * Patches the segment's own record. A text save only changes the text and its fields, and any other save only the
+ * others: the response with a long text is late, and may have older values.
  */
 export function patchSegment(client: QueryClient, saved: SegmentRecord, isText: boolean) {
   const names = [...LISTED_TEXT_FIELDS, ...(isText ? TEXT_FIELDS : SHARED_FIELDS)]
@@ -94,7 +94,7 @@ export const removeFromProjectFiles = (client: QueryClient, projectId: number, s
 
 type ManuscriptEntry = { readonly segmentId?: number | null }
 
-/** Gives the saved text to the manuscripts that are already loaded. */
+/** Updates the saved text in manuscripts that are already cached. */
 export async function patchManuscriptContent(client: QueryClient, saved: SegmentRecord) {
   const queryKey = manuscriptKeys.manuscriptContent()
   await client.cancelQueries({ queryKey })

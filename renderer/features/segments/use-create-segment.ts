@@ -44,7 +44,7 @@ export function useCreateSegment(
   })
 }
 
-/** The same for views that plan a book and go on showing it. Each has a name of its own. */
+/** The same for planning views, which stay open. Each has its own mutation key. */
 export function useCreatePlanningSegment(view: string) {
   const client = useQueryClient()
   const create = useSendSegment()

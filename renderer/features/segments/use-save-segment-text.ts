@@ -5,8 +5,8 @@ import { useQueryClient } from '@tanstack/react-query'
 import { refreshAfterSegmentUpdate } from './refresh-after-segment-update'
 
 /**
- * Stores an editor's text, after all that the same editor has sent before. It is no mutation: those
- * render the whole screen for each of their states, after every pause in typing.
+ * Stores an editor's text, after its earlier saves. Not a `useMutation`, which would rerender the whole screen for
+ * each of its states, after every pause in typing.
  */
 export function useSaveSegmentText() {
   const client = useQueryClient()

@@ -8,7 +8,7 @@ type FocusCaptionProps = {
   readonly links: readonly StoryGraphLink[]
 }
 
-/** Says what the lit node is and how it is connected; a canvas tells a screen reader nothing. */
+/** Describes the highlighted node and its links as text, since screen readers can't read a canvas. */
 export function FocusCaption({ node, links }: FocusCaptionProps) {
   return (
     <p

@@ -51,7 +51,7 @@ export function StoryGraphCanvas({ story, settings, stage }: CanvasProps) {
   const nodeAt = (event: MouseEvent) => stage.current?.nodeAt(pointOf(event))
 
   useStage(canvas, { story, settings, stage }, event => {
-    // The graph stands in a page that scrolls: the wheel is its own only once it has the focus.
+    // The page around the graph scrolls, so the wheel only zooms once the graph has the focus.
     if (event.type === 'wheel') return event.ctrlKey || document.activeElement === canvas.current
     return event.button === 0 && !nodeAt(event)
   })
@@ -80,7 +80,7 @@ export function StoryGraphCanvas({ story, settings, stage }: CanvasProps) {
     const step = STEPS[event.key]
     if (event.key === 'Escape') setSelectedKey(undefined)
     if (event.key === 'Enter') {
-      // the text that opens has the focus before the key writes its line break
+      // the opened text has the focus before this key's default action, which would insert a line break there
       event.preventDefault()
       void open(focus)
     }
@@ -112,7 +112,7 @@ export function StoryGraphCanvas({ story, settings, stage }: CanvasProps) {
   )
 }
 
-/** Gives the canvas a stage, and keeps that in step with the story, the theme and the canvas's size. */
+/** Creates the canvas's stage, and updates it when the story, the theme or the size changes. */
 function useStage(
   canvas: RefObject<HTMLCanvasElement | null>,
   { story, settings, stage }: CanvasProps,

@@ -2,7 +2,7 @@ import { useSyncStatus } from '@pages/foundation/data/sync/sync-status'
 import type { WaitingSnapshot } from '@shared/sync/sync-status'
 import { atom, useSetAtom } from 'jotai'
 
-/** Holds the divergence as it was when the dialog opened, until the dialog has faded out. */
+/** The conflict at the time when the dialog opened, kept until the dialog has faded out. */
 export const syncChooseDialogAtom = atom<{
   readonly waiting: WaitingSnapshot
   readonly open: boolean

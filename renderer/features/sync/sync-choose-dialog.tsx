@@ -31,7 +31,7 @@ export function SyncChooseDialog({ waiting, open, onClose, onClosed }: SyncChoos
   const { device, createdAt, summary } = waiting
   const { mutate: choose, isPending, variables } = useChooseSyncVersion(waiting, onClose)
   const running = isPending ? variables : null
-  // A stray Enter or space must not pick a version.
+  // Focuses "Later", so that an accidental Enter or space doesn't pick a version.
   const later = useRef<HTMLButtonElement>(null)
   const description =
     summary?.reason === 'no-common-ancestor'

@@ -73,7 +73,7 @@ export function TagFilter({ triggerMode = 'button', tooltip, ...choice }: TagFil
 function TagFilterMenu({ selectedTagIds: ids, onSelectionChange, ...choice }: TagFilterChoice) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  // a chosen tag stays, though its scope has changed since: it still filters
+  // a chosen tag is listed even if its scope has changed, since it still filters
   const offered = choice.availableLabels.filter(
     ({ id, scope }) =>
       ids.includes(id) ||

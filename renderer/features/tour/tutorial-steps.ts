@@ -13,10 +13,10 @@ const at = (
 ): WaymarkStep => ({
   element,
   popover,
-  // a slow computer takes its time to open a book, and no step may be left out for that
+  // on a slow computer a book may take long to open, and no step may be skipped
   waitForElement: Number.POSITIVE_INFINITY,
   waitForRemovedElement: GONE_AFTER_MS,
-  // what is only explained would open menus below the overlay
+  // elements that are only explained must not open menus below the overlay
   disableActiveInteraction: !more.advanceOn,
   ...more,
 })
@@ -24,7 +24,7 @@ const at = (
 /** For a step about what has just been made: the button that made it is gone. */
 const withoutPreviousStep: Pick<StepPopover, 'disableButtons'> = { disableButtons: ['previous'] }
 
-/** Whoever has just made a text begins to type, and goes on with Next when they are done. */
+/** The reader types into the new text, and continues with Next. */
 const typesHere = { disableActiveInteraction: false }
 
 const enterKey: AdvanceOn = {
@@ -89,7 +89,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
     typesHere,
   ),
   at(
-    // whoever has it open already needs no such step
+    // skipped if the panel is open already
     `${anchor('document-panel')}[aria-pressed="false"]`,
     {
       title: translate('tour.panel.title'),

@@ -99,7 +99,7 @@ export function ManuscriptBookCover({ manuscript, project }: BookProps) {
         onOpenChange={setChoosing}
         projectId={project.id}
         selectedImageId={cover?.imageId}
-        // The same picture again would lose its place.
+        // Setting the same picture again would reset its position.
         onImageChange={imageId => imageId !== cover?.imageId && change({ imageId })}
       />
     </>

@@ -9,7 +9,7 @@ type Point = { readonly x: number; readonly y: number }
 type Gesture = {
   readonly from: CoverPlacement
   readonly points: readonly Point[]
-  /** Where it has put the picture so far. The last step is often not drawn yet when it ends. */
+  /** The latest position. The last step is often not rendered yet when the gesture ends. */
   readonly to?: CoverPlacement
 }
 

@@ -30,7 +30,7 @@ export const findManuscriptDrop: CollisionDetection = args => {
   if (!target || !rect) return []
   if (target.id === active.id) return [{ id: target.id }]
   const { sectionId, entryId } = dataOf(target)
-  // By keyboard an entry passes the row that it is carried to.
+  // By keyboard an entry moves past the row that it has reached.
   const isAfter = pointerCoordinates
     ? pointerCoordinates.y > rect.top + rect.height / 2
     : collisionRect.top > (droppableRects.get(active.id)?.top ?? 0)

@@ -12,7 +12,7 @@ const rowsStayPut = () => null
 type EntriesProps = {
   readonly label: string
   readonly entries: readonly ManuscriptEntry[]
-  /** Entries that stay in the page wherever the panel is scrolled to, as the one with the focus does. */
+  /** Entries that are always rendered, such as the focused one. */
   readonly keptIds: readonly (number | undefined)[]
   readonly renderEntry: (entry: ManuscriptEntry) => ReactNode
 }
@@ -27,7 +27,7 @@ export function ManuscriptSectionEntries({ label, entries, keptIds, renderEntry 
     estimateSize: ROW_HEIGHT,
     keptIndexes: entries.flatMap(({ id }, index) => (kept.has(id) ? index : [])),
   })
-  // each save changes an entry, and another list of ids would render all rows again
+  // compared as a string: each save changes an entry, and a new array would rerender all rows
   const joinedIds = entries.map(entryDragId).join(' ')
   const dragIds = useMemo(() => joinedIds.split(' '), [joinedIds])
   return (

@@ -31,7 +31,7 @@ export function ManuscriptSectionGroup({
   const isOpen = openSections[key] ?? true
   const countBefore = useRef(entryCount)
   useEffect(() => {
-    // What was added to a folded section would be out of sight.
+    // Opens a closed section when something is added to it.
     if (entryCount > countBefore.current) setOpenSections(open => ({ ...open, [key]: true }))
     countBefore.current = entryCount
   }, [entryCount, key, setOpenSections])
@@ -67,7 +67,7 @@ export function ManuscriptSectionGroup({
   )
 }
 
-/** Memoized: a drop area is drawn again at each step of any drag. */
+/** Memoized: a droppable rerenders at each step of any drag. */
 const ManuscriptSectionActions = memo(function ManuscriptSectionActions(props: ActionsProps) {
   return (
     <div className="manuscript-actions">

@@ -13,8 +13,8 @@ import { useCallback, useState } from 'react'
 import { ENTRY_DRAG, entryPlaceOf } from './entry-drops'
 
 /**
- * Takes what is dropped into the list. `beside` is the row beside which it would land meanwhile, and
- * `movedId` the entry that was moved last: in another section it gets a new row, which takes its focus.
+ * Handles drops into the list. `beside` is the row next to the current drop position. `movedId` is the entry that was
+ * moved last: in another section it gets a new row, which takes the focus.
  */
 export function useEntryDrops(manuscript: ManuscriptDetail) {
   const [beside, setBeside] = useState<EntryPlace['placement']>()

@@ -99,7 +99,7 @@ function DeleteManuscriptDialog({
   readonly onClose: () => void
 }) {
   const { t } = useTranslation()
-  // It goes on asking about this one, whichever the panel comes to show.
+  // Fixed, since the panel may show another manuscript meanwhile.
   const [manuscript] = useState(current)
   const { mutate: remove, isPending } = useDeleteManuscript()
   return (

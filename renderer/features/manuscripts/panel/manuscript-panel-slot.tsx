@@ -37,7 +37,7 @@ export function ManuscriptPanelSlot() {
   )
 }
 
-/** A panel that closes keeps its look until it has faded. */
+/** Keeps the previous mode while the panel fades out. */
 function useLastLook(mode: PanelMode): PanelMode {
   const [look, setLook] = useState(mode)
   useEffect(() => {

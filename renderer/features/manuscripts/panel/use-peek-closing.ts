@@ -14,8 +14,8 @@ const IN_USE = [
 ].join()
 
 /**
- * Ends a peek once nothing has used the panel for a moment. It looks and does not listen: no event
- * tells the panel that a menu has closed under a pointer that rests elsewhere.
+ * Closes the preview once the panel was unused for a moment. Polls, since no event reports that a menu has closed
+ * while the pointer is elsewhere.
  */
 export function usePeekClosing(isPeeking: boolean, setPeeking: (isPeeking: boolean) => void) {
   const isDragging = useDndContext().active !== null

@@ -53,7 +53,7 @@ export function useAnchorPreview(editor: Editor, anchors: readonly NoteEditorAnc
   })
   useEffect(() => {
     const listening = new AbortController()
-    // goes before the text's own listeners, where the block takes the key for its menu
+    // captured before the editor, where the block menu handles this key
     window.addEventListener('keydown', event => openAtCaret(event), {
       capture: true,
       signal: listening.signal,

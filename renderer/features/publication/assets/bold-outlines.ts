@@ -9,7 +9,7 @@ const SHARPEST_BEND = 0.25
  * bold of its own.
  */
 export function boldOutlines(contours: readonly Contour[], outset: number): Contour[] {
-  // the letter lies on one side of its outline, which may run either way round
+  // the direction of the outline decides on which side of it the letter is
   const side = Math.sign(contours.reduce((sum, contour) => sum + areaOf(contour), 0)) * outset
   return contours
     .map(contour => contour.filter((point, index) => !isSamePlace(point, contour.at(index - 1)!)))

@@ -13,7 +13,7 @@ const MARKED_PICTURE = new RegExp(`${MARK}([\\w%.-]+)`)
 
 export const isStoredPicture = (source: string) => source.startsWith(imageProtocol)
 
-/** Also encodes the signs that would need escaping in Markdown. */
+/** Also encodes characters that would need escaping in Markdown. */
 const markPicture = (source: string) =>
   MARK +
   encodeURIComponent(source).replace(/[!'()*~]/g, sign => `%${sign.charCodeAt(0).toString(16)}`)

@@ -24,7 +24,7 @@ export async function findUnreadablePictures(
   return unreadable
 }
 
-/** Who opens such a file may well reach an address that we cannot. */
+/** The reader's browser may be able to load an address that we can't. */
 const isReadInBrowser = (format: ExportFormat) => format === 'Html' || format === 'Markdown'
 
 export const withoutPictures = (

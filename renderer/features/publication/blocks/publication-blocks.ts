@@ -40,7 +40,7 @@ export type PublicationBlock =
 
 const blocksByNode = new WeakMap<RichContentNode, PublicationBlock | null>()
 
-/** One block for each top-level node, and the very same block for the very same node. */
+/** One block for each top-level node; the same object for the same node. */
 export function buildPublicationBlocks({ content = [] }: RichContentNode): PublicationBlock[] {
   return content.flatMap(node => {
     if (!blocksByNode.has(node)) blocksByNode.set(node, toPublicationBlock(node))

@@ -22,7 +22,7 @@ export type EpubText = {
 
 const fileNameOf = (index: number) => `section-${String(index + 1).padStart(3, '0')}.xhtml`
 
-/** A file for each chapter: readers turn the page where one ends. */
+/** One file for each chapter, since reading systems start a new page with each file. */
 export function buildManuscriptEpubSections(model: ManuscriptExportModel): EpubText {
   const files = divideIntoFiles(model)
   const fileNames = new Map(
@@ -90,6 +90,6 @@ function divideIntoFiles({ parts, sections }: ManuscriptExportModel): Manuscript
 const beginsChapter = ({ entry }: ManuscriptPart, last: ManuscriptPart) =>
   entry.title !== undefined && last.entry.type !== 'title'
 
-/** Files take the place of the automatic page breaks. */
+/** Left out, since files replace automatic page breaks. */
 const isShown = ({ entry, nodes }: ManuscriptPart) =>
   nodes.length > 0 && !isAutomaticManuscriptEmptySpaceEntryId(entry.entryId)

@@ -9,7 +9,7 @@ import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 import { DOMSerializer, type Node } from '@tiptap/pm/model'
 import { dividerMarkupOf, renderDecorationHtml } from './drawings-html'
 
-/** Has no window, so the images in it are not fetched. */
+/** A document without a window, so its images are not fetched. */
 let inertDocument: Document | undefined
 
 /**
@@ -99,7 +99,7 @@ const encodeAddress = (link: HTMLElement) =>
     .trim()
     .replace(/[\s"<>\\^`{|}[\]]|%(?![\da-f]{2})/gi, encodeURIComponent)
 
-/** Browsers may break a line after a full stop, which would begin the next one with the mark of a note. */
+/** Keeps a note's mark on the line of the word before it: browsers may break the line after a full stop. */
 function joinToWordBefore(mark: HTMLElement): void {
   let before = mark.previousSibling
   while (before?.lastChild) before = before.lastChild
@@ -114,7 +114,7 @@ function joinToWordBefore(mark: HTMLElement): void {
   range.insertNode(joined)
 }
 
-/** Only where it differs from what stands around the block. */
+/** Sets the direction only where it differs from that of the surrounding text. */
 function setDirection(block: HTMLElement): void {
   const direction = startsAtTheRight(block.textContent) ? 'rtl' : 'ltr'
   const around = block.parentElement?.closest<HTMLElement>('[dir]')?.dir || 'ltr'

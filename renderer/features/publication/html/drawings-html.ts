@@ -41,7 +41,7 @@ export function renderDecorationHtml(attributes: RichContentAttributes): string 
     transform && `transform:${transform}`,
   ]
   const size = normalizeDecorationSize(attributes.size)
-  // Many readers of e-books know no aspect ratio: there the drawing decides the height.
+  // Many reading systems don't support `aspect-ratio`, so the drawing sets the height.
   const drawing = decorationSvgMarkup(geometry.entry).replace('height:100%', 'height:auto')
   return `<div class="manuscript-decoration" data-decoration-id="${geometry.entry.id}" data-decoration-size="${size}" style="${escapeHtml(style.filter(Boolean).join(';'))}">${drawing}</div>`
 }

@@ -9,7 +9,7 @@ type HtmlPage = {
   readonly body: string
   readonly language?: string
   readonly author?: string
-  /** Lets the page load nothing but the data in it and stored pictures, and run no script. */
+  /** A content security policy: only embedded data and stored pictures are loaded, and no scripts run. */
   readonly isSealed?: boolean
 }
 

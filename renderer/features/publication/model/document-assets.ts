@@ -3,7 +3,7 @@ import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { ManuscriptExportModel } from './export-model'
 
-/** What has to be loaded before a document can be measured or exported. Each item stands once. */
+/** What has to be loaded before a document can be measured or exported, without duplicates. */
 export type DocumentAssets = {
   readonly fontFamilies: readonly string[]
   /** Those beyond ASCII: they decide which files of a font are needed. */

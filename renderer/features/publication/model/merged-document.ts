@@ -67,7 +67,7 @@ export const textBlock = (
 const descriptionOf = (entry: PublicationEntry) =>
   'description' in entry ? entry.description : null
 
-/** What the first paragraph goes on from, where a text runs on from the one before. */
+/** The block before the first paragraph, if the text continues the previous entry. */
 function blockBefore({ type, title, sectionId }: PublicationEntry, before?: ManuscriptPart) {
   const runsOn = type === 'segment' && title === undefined
   if (!runsOn || before?.entry.type !== 'segment' || before.entry.sectionId !== sectionId)

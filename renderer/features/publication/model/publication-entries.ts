@@ -97,7 +97,7 @@ export function collectTocEntries(entries: readonly PublicationEntry[]): TocEntr
   })
 }
 
-/** After the texts of the body that a chapter follows, unless the writer has broken the page there. */
+/** Adds page breaks before chapters in the body, unless the writer has added one there. */
 function withAutomaticPageBreaks(entries: readonly PublicationEntry[]): PublicationEntry[] {
   return entries.flatMap((entry, index): PublicationEntry[] => {
     const following = entries.slice(index + 1)

@@ -4,7 +4,7 @@ import { quoteFontFamilies } from '@shared/typography/font-names'
 import type { DocumentAssets } from '../model/document-assets'
 import type { ImageSize } from './page-records'
 
-/** A stored image never changes under its URL. */
+/** Cached, since a stored image never changes at its URL. */
 const knownImageSizes = new Map<string, ImageSize>()
 
 /** Loads the files of these families that hold the characters, upright and italic. */

@@ -9,7 +9,7 @@ import '../pages/pages.css'
 /** The box of a line reaches this share of its height beyond its letters, above and below. */
 const LINE_SLACK = 0.14
 
-/** A table or a row of this share of a page, or less, is not broken. */
+/** A table or a row up to this share of a page is not broken. */
 const TALLEST_UNBROKEN_SHARE = 1 / 3
 
 /** Lays a list, quotation or table out off-screen, with the classes and type of a page's column. */
@@ -38,7 +38,7 @@ export const measureStructure: Measurer['measureStructure'] = ({ node }, context
   }
 }
 
-/** Of the first rows, if all their cells are heads. A tall one is not worth its room on each page. */
+/** The height of the first rows, if all their cells are header cells. Tall ones are not repeated. */
 function tableHeadHeight(host: HTMLElement, { contentHeight }: PaginationContext): number {
   const rows = [...host.querySelectorAll<HTMLTableRowElement>('.pag-structure > table tr')]
   const end = rows.findIndex(({ cells }) => [...cells].some(({ tagName }) => tagName !== 'TH'))
@@ -47,7 +47,7 @@ function tableHeadHeight(host: HTMLElement, { contentHeight }: PaginationContext
   return height <= contentHeight * TALLEST_UNBROKEN_SHARE ? Math.ceil(height) : 0
 }
 
-/** Images get their proportions ahead of loading. Links lead nowhere on a page. */
+/** Sets the size of images before they load, and removes links, which pages don't need. */
 function structureHtml(
   content: HTMLElement,
   { imageSizes, hyphenator }: PaginationContext,
@@ -77,7 +77,7 @@ function joinDashes(text: Text): void {
   text.replaceWith(...parts.map((part, index) => (index % 2 === 0 ? part : joined(text, part))))
 }
 
-/** After a word in italics or bold, a dash begins a text of its own. */
+/** Joins a dash to the word before it, also when that is in another text node, as after italics. */
 function joinToWordBefore(text: Text, before: Text | undefined): void {
   const [dashes] = /^—+/.exec(text.data) ?? []
   const [letter] = /\S$/u.exec(before?.data ?? '') ?? []

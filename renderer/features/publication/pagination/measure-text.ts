@@ -42,7 +42,7 @@ function prepare(runs: readonly InlineRun[], block: Font) {
   return { items, prepared: prepareRichInline(items, { whiteSpace: 'pre-wrap' }) }
 }
 
-/** No line begins with the mark of a note, nor with a dash that follows a word without a space. */
+/** Keeps the mark of a note, or a dash without a space before it, on the line of the word before. */
 function joinToWordBefore({ text, marks }: InlineRun, textBefore = ''): string {
   const before = textBefore.slice(-1)
   if (marks.includes('superscript') && /\S/.test(before)) return WORD_JOINER + text
@@ -89,7 +89,7 @@ export const descentOf: Measurer['descentOf'] = (run, block) => {
   return context.measureText(run.text).actualBoundingBoxDescent / SCALE
 }
 
-/** The space at which a line broke would push centred and justified text aside. */
+/** Removes the space at the end of a line, which would shift centred and justified text. */
 function withoutTrailingSpace(runs: readonly InlineRun[]): InlineRun[] {
   const end = runs.findLastIndex(({ text }) => text.trim() !== '')
   return runs

@@ -58,7 +58,7 @@ async function prepareContext(
   }
 }
 
-/** Widths that were measured before a font arrived are those of its fallback. */
+/** Clears cached widths after a font has loaded: they were measured with its fallback. */
 function forgetWidthsAfterFontLoads(): number {
   const loaded = [...document.fonts].filter(({ status }) => status === 'loaded').length
   if (loaded !== measuredWithFonts) clearCache()

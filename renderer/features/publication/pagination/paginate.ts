@@ -3,7 +3,7 @@ import { type LayoutCheckpoint, PublicationPageLayouter } from './page-layouter'
 import type { PaginationContext, PublicationPage } from './page-records'
 import { placeBlock } from './place-block'
 
-/** After this much work the page gets its thread back. */
+/** Yields to the event loop after this time. */
 const SLICE_MS = 8
 
 export type PaginationResult = {
@@ -66,7 +66,7 @@ function countUnchanged(
   return firstChanged < 0 ? blocks.length : firstChanged
 }
 
-/** A chain of timers is slowed to 4 ms a link, and to a second in a window that is hidden. */
+/** Yields by a message channel: nested timers are throttled to 4 ms, and to a second in a hidden window. */
 const nextTask = () =>
   new Promise<void>(resolve => {
     const { port1, port2 } = new MessageChannel()

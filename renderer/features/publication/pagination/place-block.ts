@@ -69,7 +69,7 @@ function placeStructureBlock(
   layouter.leaveSpace(blockGap(context))
 }
 
-/** One that can't be loaded has no place: no export has it either. */
+/** An image that can't be loaded is left out, as in all exports. */
 function placeImage(
   layouter: PublicationPageLayouter,
   block: ImageBlock,
@@ -85,7 +85,7 @@ function placeImage(
   const { width, height } = fitOnPage(
     wanted > 0 ? wanted : natural.width,
     natural.width / natural.height,
-    // a picture of a whole page gives way to its heading, but not to a page of headings
+    // a full-page image is shrunk to leave room for its heading, but not for a page of headings
     {
       contentWidth: context.contentWidth,
       contentHeight: Math.max(layouter.roomBelowHeadings, context.contentHeight / 2),

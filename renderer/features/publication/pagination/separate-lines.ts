@@ -12,14 +12,14 @@ type ParagraphStyle = { readonly isJustified: boolean; readonly isRightToLeft: b
  * little differently: a line that just fits would wrap on paper, and push the last one off its page.
  */
 export function separateLines(host: HTMLElement): void {
-  // a single one: each change of the document updates all of its ranges, and a long table has thousands
+  // one range for all: each DOM change updates all live ranges, and a long table would have thousands
   const range = document.createRange()
   const paragraphs = [...host.querySelectorAll(PARAGRAPHS)].map(paragraph => ({
     paragraph,
     starts: lineStarts(paragraph, range),
     style: styleOf(paragraph),
   }))
-  // all are measured before the first one changes, or each would be laid out anew
+  // measures all before changing any, to avoid a layout for each
   for (const { paragraph, starts, style } of paragraphs) {
     const lines = splitAt(starts, paragraph, range).map(lineBlock)
     for (const [index, next] of lines.slice(1).entries()) continueOn(lines[index]!, next, style)
@@ -32,7 +32,7 @@ function styleOf(paragraph: Element): ParagraphStyle {
   return { isJustified: textAlign === 'justify', isRightToLeft: direction === 'rtl' }
 }
 
-/** Aligns a line, and the signs around its end, as if the text ran on. */
+/** Sets the alignment of a line, and the direction of punctuation at its end, as if the text were not split. */
 function continueOn(
   line: HTMLElement,
   next: HTMLElement,
@@ -49,7 +49,7 @@ function continueOn(
   setDirection(textsIn(next)[0]!, /^\P{L}+/u, direction)
 }
 
-/** Marks of direction would do the same, but turn up in copied text. */
+/** Sets the direction by an element: direction marks would also be copied with the text. */
 function setDirection(text: Text, signs: RegExp, direction: string): void {
   const found = signs.exec(text.data)
   if (!found) return
@@ -128,7 +128,7 @@ function lineBlock(content: DocumentFragment, index: number, { length }: { lengt
   line.append(content)
   const texts = textsIn(line).filter(({ data }) => data)
   const last = texts.at(-1)
-  // other soft hyphens would turn up in copied text
+  // other soft hyphens would be copied with the text
   if (last?.data.endsWith(SOFT_HYPHEN) && index < length - 1)
     last.data = `${last.data.slice(0, -1)}-`
   for (const text of texts)
@@ -137,7 +137,7 @@ function lineBlock(content: DocumentFragment, index: number, { length }: { lengt
   return line
 }
 
-/** The spaces at which a line broke would push centred and justified text aside. */
+/** Removes the spaces at the end of a line, which would shift centred and justified text. */
 function trimEnd(texts: readonly Text[]): void {
   for (const text of texts.toReversed()) {
     if (/ \n?$/.test(text.data)) text.data = text.data.replace(/ +(\n?)$/, '$1')

@@ -1,6 +1,6 @@
 export type Span = readonly [top: number, bottom: number]
 
-/** Letters and borders reach a little beyond their boxes, into the slice of the next page. */
+/** Glyphs and borders overflow their boxes a little, into the slice of the next page. */
 const REACH_PX = 40
 
 const HOLDERS_OF_BLOCKS =

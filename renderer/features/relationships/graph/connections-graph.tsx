@@ -56,7 +56,7 @@ export function ConnectionsGraph({
     graph.nodes.find(node => node.id === id),
   )
   const closeDetails = () => {
-    // the buttons of the details go with them: the keys go on at the node
+    // the focused button is removed with the details, so focus the node
     frame.current?.querySelector<SVGElement>('.graph-node[aria-pressed="true"]')?.focus()
     setSelectedId(null)
   }
@@ -127,7 +127,7 @@ export function ConnectionsGraph({
   )
 }
 
-/** The caller makes the centre anew with each save of its text, which must not restart the layout. */
+/** Keeps the same object: the caller creates a new one with each save, which must not restart the layout. */
 function useStableLook(look: EntityLook | null): EntityLook | null {
   const json = JSON.stringify(look)
   return useMemo(() => JSON.parse(json), [json])

@@ -30,7 +30,7 @@ export function useGraphMentions(projectId: number, entity: DocumentOwner, isSho
   const { interactions, query: dialogue } = useDialogueInteractions(projectId, conceptId)
   const { suggestions, query: overlap } = useSegmentOverlapSuggestions(projectId, conceptId)
   const connections = query.data
-  // Selected, so that a change of any other concept leaves the result, and the graph, as it is.
+  // Uses `select`, so that changes to other concepts don't rerender the graph.
   const { data } = useQuery({
     ...conceptsQueryOptions(projectId),
     select: useCallback(

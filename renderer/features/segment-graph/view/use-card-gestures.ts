@@ -37,7 +37,7 @@ export function useCardGestures({ cards, pointOf, onDrop }: GestureOptions) {
   const isClickSpent = useRef(false)
   useEffect(() => () => gesture.current?.abort(), [])
 
-  /** On the window, not by pointer capture, which would take the click from the card. */
+  /** Listens on the window instead of capturing the pointer, which would keep the click from the card. */
   function follow(press: PointerEvent, onMove: (to: Point) => void, onEnd: (to: Point) => unknown) {
     const start = pointOf(press)
     const listening = new AbortController()
@@ -99,7 +99,7 @@ export function useCardGestures({ cards, pointOf, onDrop }: GestureOptions) {
     else drag(press, key)
   }
 
-  /** The click that ends a drag must not also collapse the card. */
+  /** Keeps the click at the end of a drag from collapsing the card. */
   const clickGuard = {
     onPointerDownCapture: () => {
       isClickSpent.current = false

@@ -19,7 +19,7 @@ export type Snippet = {
   readonly language: string | undefined
 }
 
-/** Loads all that a snippet needs, and only then draws it in one go: no canvas is ever half drawn. */
+/** Loads all resources first and then draws in one go, so that the canvas never shows half a snippet. */
 export async function renderSnippetImage(
   canvas: HTMLCanvasElement,
   { paragraphs, theme, backgroundImageUrl, language }: Snippet,
@@ -33,7 +33,7 @@ export async function renderSnippetImage(
       : null,
     decoration && loadImage(svgDataUrl(recolorSvg(decoration.svg, theme.decorationColor))),
     breaksWords ? loadHyphenator(language) : null,
-    // a canvas does not wait for a font, it takes another
+    // a canvas doesn't wait for fonts, but uses a fallback
     ...paragraphs
       .flat()
       .map(({ text, style }) =>

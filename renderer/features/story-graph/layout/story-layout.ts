@@ -81,7 +81,7 @@ export function createStoryLayout(
   return { nodes, links, byKey, simulation }
 }
 
-/** The same start for the same story, so that the graph looks alike at every visit. */
+/** The initial position. Deterministic, so that the same story always looks alike. */
 function onSpiral(index: number, { width, height }: Size): Point {
   const distance = 30 * Math.sqrt(index + 0.5)
   return {

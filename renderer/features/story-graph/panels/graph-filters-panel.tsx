@@ -47,7 +47,7 @@ export function GraphFiltersPanel({
       status={count > 0 ? t('graph.preferences.filters.activeCount', { count }) : undefined}
     >
       <InputGroup>
-        {/* Uncontrolled: the cache answers a moment after the key, which would move the caret. */}
+        {/* Uncontrolled: the cached value updates a moment after the key, which would move the caret. */}
         <InputGroupInput
           defaultValue={filters.query}
           aria-label={t('common.search')}

@@ -7,7 +7,7 @@ export const hookContext = (
   more: Partial<HookContext> = {},
 ): HookContext => ({ config, state, waymark, index: state.activeIndex, ...more })
 
-/** False when a hook has moved the tour on, and this highlight is to be given up. */
+/** False if a hook has changed the step, so that this highlight is cancelled. */
 export function beginHighlight(engine: WaymarkEngine, step: WaymarkStep, element: Element) {
   const { state, config } = engine
   const { activation, finished } = state
@@ -35,7 +35,7 @@ export function endHighlight(engine: WaymarkEngine, step: WaymarkStep) {
   stepOption(config, step, 'onHighlighted')?.(realElement(element), step, context)
 }
 
-/** Calls the hook that takes the place of what a button does. False without one. */
+/** Calls the hook that replaces a button's default action. Returns false if there is none. */
 export function answerPress(
   engine: WaymarkEngine,
   name: 'onNextClick' | 'onPrevClick' | 'onCloseClick',

@@ -16,10 +16,10 @@ import { watchElement } from './watch-element'
 /** Steps whose action can't happen, because their element takes no clicks. */
 const warned = new WeakSet<WaymarkStep>()
 
-/** After this time the reader is told what the tour waits for. */
+/** After this time the reader sees what the tour waits for. */
 const LONG_WAIT_MS = 2000
 
-/** Without patience it passes over a step whose element is not there yet. */
+/** With `isPatient` false, it skips a step whose element doesn't exist yet. */
 export function goTo(engine: WaymarkEngine, index: number, isPatient = true): void {
   const { config, state } = engine
   const step = stepsOf(engine)[index]
@@ -29,7 +29,7 @@ export function goTo(engine: WaymarkEngine, index: number, isPatient = true): vo
   state.endReason = undefined
   if (stepsOf(engine).length === 0) console.error('No steps to drive through')
   if (!step) end(engine, 'api')
-  // what has been left behind doesn't come back by waiting
+  // only forwards: going back, a missing element won't appear by waiting
   else if (isMissing && isPatient && direction === 1) {
     const awaited = activate(engine, step, true)
     const { signal } = awaited.controller
@@ -45,7 +45,7 @@ export function goTo(engine: WaymarkEngine, index: number, isPatient = true): vo
   }
 }
 
-/** The page of the step before may go while the next one opens: its light and popover go with it. */
+/** Ends the previous step's highlight and popover if its page is unmounted while the next one opens. */
 function leaveGoneElement(engine: WaymarkEngine): void {
   const { activeElement } = engine.state
   if (!activeElement || findElement(activeElement)) return
@@ -108,7 +108,7 @@ function activate(engine: WaymarkEngine, step: WaymarkStep, isAwaited = false): 
     mayPass: false,
   }
   state.activation = activation
-  // before any popover shows: it would take the focus from whoever writes there
+  // before the popover is shown, which would take the focus from a field that the reader types in
   trackAllowedElements(engine, step, activation.controller.signal)
   return activation
 }

@@ -27,7 +27,7 @@ export const makeControls = (engine: WaymarkEngine): TourControls => ({
   offerToPass: () => offerToPass(engine),
 })
 
-/** A step that waits for an action, or for its element, can be left out, but not by mistake. */
+/** A step that waits for an action or an element can be skipped, but only by a second press. */
 function pressNext(engine: WaymarkEngine) {
   const { activation, activeStep, activeIndex } = engine.state
   if (!activation || !activeStep) return
@@ -36,7 +36,7 @@ function pressNext(engine: WaymarkEngine) {
   const isWaiting = isAwaited || (isGated(activeStep) && !isDone)
   if (!isWaiting || index === undefined) finishStep(engine)
   else if (!mayPass) offerToPass(engine)
-  // what the action would have made is nothing to wait for
+  // no waiting: the next step's element may only exist after the skipped action
   else goPast(engine, index, 1, false)
 }
 

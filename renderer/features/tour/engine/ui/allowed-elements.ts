@@ -15,7 +15,7 @@ function resolve(source: ElementsSource | null | undefined): readonly Element[] 
 const areSame = (one: readonly Element[], other: readonly Element[]) =>
   one.length === other.length && one.every((element, at) => element === other[at])
 
-/** Opens the overlay over the elements that stay usable beside the step's own, as they come and go. */
+/** Cuts holes into the overlay for elements that stay usable, and updates them when they are added or removed. */
 export function trackAllowedElements(
   engine: WaymarkEngine,
   step: WaymarkStep,

@@ -11,7 +11,7 @@ import { bringIntoView } from './visible-rect'
 
 const DEFAULT_DURATION_MS = 400
 
-/** Moves the light from the element before to the one of `step`, and then shows its popover. */
+/** Animates the highlight from the previous element to that of `step`, and then shows its popover. */
 export function highlightStep(engine: WaymarkEngine, step: WaymarkStep): void {
   const { state, config } = engine
   const element = findElement(step.element) ?? centreElement()
@@ -62,7 +62,7 @@ function between(from: StageRect, to: StageRect, time: number): StageRect {
   return { x: mix('x'), y: mix('y'), width: mix('width'), height: mix('height') }
 }
 
-/** The page has put another element in the place of the highlighted one. */
+/** Call when the page has replaced the highlighted element. */
 export function bindHighlight(engine: WaymarkEngine, element: Element): void {
   const { state } = engine
   const signal = state.activation?.controller.signal

@@ -41,9 +41,9 @@ export function listenToKeys(engine: WaymarkEngine, signal: AbortSignal): void {
     takeIfOld(event)
     pressedIn.delete(event.key)
   })
-  // a page that has just opened takes the focus, and would get the keys meant for the tour
+  // a page that has just opened takes the focus, and would get keys meant for the tour
   const keepFocus = (event: FocusEvent) => {
-    // the step to come may be about the very field that takes it
+    // the next step may be about the field that takes the focus
     if (state.activation?.isAwaited) return
     state.syncAllowedElements?.()
     if (isInReach(engine, event)) return

@@ -12,8 +12,8 @@ export function addLiveRegion(): HTMLElement {
 }
 
 /**
- * Says something to those who don't see it; the same text only once a step. An empty one makes room for
- * the next step, which may have to say the same again.
+ * Announces a text to screen readers, the same text only once per step. An empty text resets this, since the next
+ * step may have to repeat it.
  */
 export function announce({ state }: WaymarkEngine, text: string): void {
   const region = document.querySelector(`.${CLASS}`)

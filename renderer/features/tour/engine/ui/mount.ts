@@ -42,7 +42,7 @@ export function mountTour(engine: WaymarkEngine): () => void {
   }
 }
 
-/** Panels fold and texts load: the light stays on the element wherever it goes, without a timer. */
+/** Keeps the highlight on its element while the layout changes, without a timer. */
 function followElement({ state }: WaymarkEngine, refresh: () => void): () => void {
   let seen = ''
   let frame = requestAnimationFrame(function look() {

@@ -30,7 +30,7 @@ export function installPointerGate(engine: WaymarkEngine, signal: AbortSignal): 
     beganInReach = !beganOnOverlay && isInReach(engine, event)
     if (!beganInReach) stop(event)
   })
-  // who selects text may let go anywhere, and the field has to hear of it
+  // a text selection may end anywhere, and the field needs that event
   listen(PRESS_ENDS, event => {
     if (!beganInReach) stop(event)
   })

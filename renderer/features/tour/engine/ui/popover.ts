@@ -30,7 +30,7 @@ export function renderPopover(engine: WaymarkEngine): void {
   if (stepOption(config, step, 'scrollIntoView') !== false) {
     bringIntoView(popover.wrapper, config.smoothScroll, { block: 'nearest', inline: 'nearest' })
   }
-  // whoever writes in the highlighted field, or in one that is allowed beside it, goes on writing
+  // keeps the focus in a highlighted or allowed field
   state.syncAllowedElements?.()
   const usable = [element, ...(state.allowedElements ?? [])]
   if (usable.some(each => each.contains(document.activeElement))) {
@@ -105,7 +105,7 @@ export function focusPopover({ nextButton, wrapper }: PopoverDom): void {
   target?.focus({ preventScroll: true })
 }
 
-/** Somebody has looked for the way on elsewhere. */
+/** Draws attention to the popover after a click elsewhere. */
 export function drawAttention({ state }: WaymarkEngine): void {
   const wrapper = state.popover?.wrapper
   wrapper?.animate(
