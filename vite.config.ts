@@ -58,7 +58,7 @@ export default defineConfig({
           include: ['{src,renderer,packages,scripts}/**/*.test.{ts,tsx}'],
           exclude: programTests,
           globalSetup: folder('./scripts/lib/icons/prepare-icons.mjs'),
-          setupFiles: folder('./scripts/lib/patient-pages.mjs'),
+          setupFiles: folder('./scripts/lib/prepare-page-tests.mjs'),
           // hundreds run at once: a machine that is busy besides needs its time
           testTimeout: 300_000,
           hookTimeout: 300_000,

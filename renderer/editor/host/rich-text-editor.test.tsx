@@ -1,18 +1,16 @@
 // @vitest-environment happy-dom
 import type { RichContentNode } from '@shared/content/rich-content'
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { act, cleanup, render } from '@testing-library/react'
+import { act, render } from '@testing-library/react'
 import { createRef, startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
-import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { linesOf, paragraph } from '../testing/open-editor'
 import type { EditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
 import { RichTextEditor } from './rich-text-editor'
 
 vi.mock('@pages/workspace/navigation', () => ({ useGoTo: () => () => {} }))
-
-afterEach(cleanup)
 
 const version = (text: string, headId: number) => ({
   content: { type: 'doc', content: [paragraph(text)] } satisfies RichContentNode,

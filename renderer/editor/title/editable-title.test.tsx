@@ -1,9 +1,7 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
 import { EditableTitle } from './editable-title'
-
-afterEach(cleanup)
 
 it.each([
   ['  New <b> & old ', 'blur', ['New <b> & old']],

@@ -2,11 +2,9 @@
 import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
 import { earthCalendar } from '@shared/calendar/testing/calendars'
 import { cleanup, fireEvent, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { RelativeDateEditor } from './relative-date-editor'
 import { renderWithCalendar } from './testing/render-with-calendar'
-
-afterEach(cleanup)
 
 const candidates = ['Own', 'Siege', 'Birth'].map(
   (key, id) =>

@@ -1,13 +1,11 @@
 // @vitest-environment happy-dom
 import { type Calendar, createCalendar } from '@shared/calendar/calendar'
 import { earthCalendar, era, month, settings, week } from '@shared/calendar/testing/calendars'
-import { cleanup, fireEvent, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { fireEvent, screen } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
 import { isDateOutsideBounds } from './picker/date-bounds'
 import { renderWithCalendar } from './testing/render-with-calendar'
 import { TimelineDatePicker } from './timeline-date-picker'
-
-afterEach(cleanup)
 
 const date = (
   year: number,

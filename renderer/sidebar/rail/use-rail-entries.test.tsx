@@ -2,12 +2,10 @@
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { defaultMainNavigationPreferences } from '@shared/preferences/main-navigation-preferences'
 import { QueryClientProvider } from '@tanstack/react-query'
-import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { useRailEntries } from './use-rail-entries'
-
-afterEach(cleanup)
 
 it('does not store a list without the pins that could not be read', async () => {
   const client = createQueryClient()

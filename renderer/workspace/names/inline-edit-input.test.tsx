@@ -1,11 +1,9 @@
 // @vitest-environment happy-dom
 import { guardUnsavedText } from '@pages/foundation/saves/unload-guard'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
 import { InlineEditInput } from './inline-edit-input'
-
-afterEach(cleanup)
 
 function typeName(onSave: () => unknown) {
   const page = render(<InlineEditInput value="Tides" onSave={onSave} />)

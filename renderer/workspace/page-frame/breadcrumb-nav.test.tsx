@@ -1,9 +1,7 @@
 // @vitest-environment happy-dom
-import { cleanup, render, screen } from '@testing-library/react'
-import { afterEach, expect, test } from 'vitest'
+import { render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
 import { BreadcrumbNav } from './breadcrumb-nav'
-
-afterEach(cleanup)
 
 test('a page that is called like its folder leaves no crumb behind', () => {
   const way = (...titles: string[]) => (

@@ -1,9 +1,7 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
 import { SidebarResizeHandle } from './sidebar-resize-handle'
-
-afterEach(cleanup)
 
 function dragEdge(isOpen: boolean, by: number) {
   const setWidth = vi.fn()

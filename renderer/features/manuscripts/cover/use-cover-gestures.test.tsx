@@ -1,11 +1,9 @@
 // @vitest-environment happy-dom
 import { DEFAULT_COVER_PLACEMENT } from '@shared/manuscript/cover'
-import { act, cleanup, renderHook } from '@testing-library/react'
+import { act, renderHook } from '@testing-library/react'
 import type { PointerEvent } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { useCoverGestures } from './use-cover-gestures'
-
-afterEach(cleanup)
 
 test('a drag is stored as far as it went, also when it ends before its last step is drawn', () => {
   const save = vi.fn(async () => true)

@@ -2,11 +2,9 @@
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { LABEL_SCOPE_CONFLICT_CODE } from '@shared/labels/label-scope-conflict'
 import { QueryClientProvider } from '@tanstack/react-query'
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
 import { EditTagDialog } from './edit-tag-dialog'
-
-afterEach(cleanup)
 
 it('returns to what was typed when the writer refuses to take the tag off its entities', async () => {
   const tag = { id: 4, name: 'Tide', color: '#123456', scopes: ['unscoped'] }

@@ -2,9 +2,9 @@
 
 import type { EditorViewPreferences } from '@shared/preferences/editor-view-preferences'
 import { QueryClientProvider } from '@tanstack/react-query'
-import { act, cleanup, renderHook } from '@testing-library/react'
+import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { createQueryClient } from '../query-client'
 import {
   defaultEditorViewPreferences,
@@ -12,8 +12,6 @@ import {
   useUpsertEditorAppearancePreferences,
 } from './editor-preferences'
 import { preferenceKeys } from './preference-keys'
-
-afterEach(cleanup)
 
 function useChange() {
   useEditorViewPreferences(1)

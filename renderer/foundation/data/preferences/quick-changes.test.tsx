@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 
 import { QueryClientProvider } from '@tanstack/react-query'
-import { act, cleanup, renderHook } from '@testing-library/react'
+import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { createQueryClient } from '../query-client'
 import {
   useMainNavigationPreferences,
@@ -14,8 +14,6 @@ import {
   useSidebarTagDisplayPreferences,
   useUpsertSidebarTagDisplayPreferences,
 } from './sidebar-display-preferences'
-
-afterEach(cleanup)
 
 type Stored = { readonly list: readonly number[] }
 type Change = (change: object) => void

@@ -1,12 +1,11 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { useState } from 'react'
-import { afterEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { DeleteConfirmDialog } from '../popups/delete-confirm-dialog'
 import { keepFocusSteady } from './steady-focus'
 
 keepFocusSteady()
-afterEach(cleanup)
 
 function Words({ asks = false }) {
   const [words, setWords] = useState(['ebb', 'flood', 'neap'])

@@ -1,10 +1,8 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { CommandMenu, CommandMenuInput, CommandMenuItem, CommandMenuList } from './command-menu'
-
-afterEach(cleanup)
 
 const PAGES = ['Study', 'Gallery', 'Chronology']
 

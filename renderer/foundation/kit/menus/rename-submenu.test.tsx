@@ -1,11 +1,9 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { toast } from '../popups/toast'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from './dropdown-menu'
 import { RenameSubmenu } from './rename-submenu'
-
-afterEach(cleanup)
 
 async function typeName(typed: string, onRename: (name: string) => void) {
   const checkName = (name: string) => (name === 'Taken' ? 'There is one already' : null)

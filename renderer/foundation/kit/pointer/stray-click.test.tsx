@@ -1,13 +1,11 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { afterEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { Button } from '../button'
 import { refuseStrayClicks } from './stray-click'
 
 refuseStrayClicks()
-
-afterEach(cleanup)
 
 function Words(props: { 'data-every-click'?: boolean }) {
   const [words, setWords] = useState(['brig', 'ketch', 'lugger'])

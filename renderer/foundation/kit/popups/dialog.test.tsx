@@ -1,10 +1,8 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from '../menus/context-menu'
 import { Dialog, DialogContent, DialogFooter, DialogTitle } from './dialog'
-
-afterEach(cleanup)
 
 test('a press outside closes the dialog on top, but none that was written in', () => {
   const close = { note: vi.fn(), question: vi.fn() }

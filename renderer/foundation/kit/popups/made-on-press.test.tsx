@@ -1,10 +1,8 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { StrictMode } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { MadeOnPress } from './made-on-press'
-
-afterEach(cleanup)
 
 it('hands the first press and the focus to the real button', () => {
   const press = vi.fn()

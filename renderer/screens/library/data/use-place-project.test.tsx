@@ -4,12 +4,10 @@ import type { LibraryProject } from '@pages/foundation/data/library/project-list
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { QueryClientProvider } from '@tanstack/react-query'
-import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { usePlaceProject } from './use-place-project'
-
-afterEach(cleanup)
 
 it('shows each of two quick moves at once, and reads the library again only after the last', async () => {
   const answers: (() => void)[] = []
