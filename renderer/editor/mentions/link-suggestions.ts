@@ -110,7 +110,7 @@ function findConceptLinkCandidates(state: EditorState, { lookup, excludedConcept
       return lookup
         .findMatches(query, Number.POSITIVE_INFINITY)
         .filter(match => match.matchKind !== 'wordPrefix' && match.conceptId !== excludedConceptId)
-        .map(match => ({ match, from, query }))
+        .map(match => withWordsBefore({ match, from, query }, text.slice(0, index)))
     })
     .filter(group => group.length > 0)
   const isExact = ({ match }: Offer) => match.matchKind === 'exact'
@@ -130,6 +130,21 @@ function findConceptLinkCandidates(state: EditorState, { lookup, excludedConcept
       ({ match }, at) => offers.findIndex(each => each.match.conceptId === match.conceptId) === at,
     )
     .slice(0, MAX_OFFERS)
+}
+
+/** The name's first words may stand before the matched one: "the heron" becomes "the Pale Heron", not "the the Pale Heron". */
+function withWordsBefore(offer: Offer, before: string): Offer {
+  const { match, from, query } = offer
+  if (match.matchKind !== 'wordExact') return offer
+  const words = match.value.split(/\s+/).slice(0, -1)
+  const typed = ` ${before}`.toLocaleLowerCase()
+  const count = words.findLastIndex((_, at) =>
+    typed.endsWith(` ${words.slice(0, at + 1).join(' ')} `.toLocaleLowerCase()),
+  )
+  const { length } = words.slice(0, count + 1).join(' ')
+  return length === 0
+    ? offer
+    : { match, from: from - length - 1, query: before.slice(-length - 1) + query }
 }
 
 /** The plain text that ends at the caret; empty where no name can end. */

@@ -72,6 +72,9 @@ describe('suggested names', () => {
     ['said Mara', ' ?', 'said Mara Vell ?'],
     ['by the pale', '.', 'by the Pale Heron.'],
     ['by The', '.', 'by The Pale Heron.'],
+    ['by the heron', '.', 'by the Pale Heron.'],
+    ['The heron', '.', 'The Pale Heron.'],
+    ['to bathe heron', '.', 'to bathe The Pale Heron.'],
     ['by hero', '.', 'by hero.'],
   ])('after %j, Tab and %j the text is %j', (keys, next, words) => {
     const editor = typed(
