@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { press, write } from './lib/keyboard'
 import { openBook, PATIENTLY } from './lib/open-book'
 import type { Program } from './lib/program'
@@ -717,4 +717,25 @@ test('who opens a chapter beside a new page writes in the chapter, not in the se
     await write(page, ' The water rose.')
   })
   await text(page, 'Ebb').getByText('The water rose.').waitFor()
+})
+
+test('what was typed for a chapter that had not loaded is in it after the program started itself again', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood'])
+  // a program that has started itself again is no child of the test, and can't be killed as one
+  onTestFinished(async () => void (await program.closeWindow()))
+  await text(page, 'Ebb').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Flood').click()
+    await write(page, 'High water, ')
+    await page.getByRole('link', { name: 'Settings' }).first().click()
+  })
+  await page.getByRole('link', { name: 'Backups' }).first().click()
+  await page.getByTestId('workspace-folder-menu').click()
+  await page.getByTestId('workspace-route-rename-button').click()
+  await page.getByTestId('workspace-route-name-input').fill('Tides')
+  await program.followRelaunch(page.getByTestId('workspace-route-confirm-rename-button'))
+  const next = await program.mainPage()
+  await next.getByTestId('workspace-folder-path').getByText('Tides').waitFor()
+  await (await find(next, 'Flood')).click()
+  await text(next, 'Flood').getByText('High water, Flood.').waitFor()
 })

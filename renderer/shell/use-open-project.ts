@@ -9,6 +9,7 @@ import {
 import { tabTitleForRoute } from '@pages/workspace/tabs/route-title'
 import { followLocation } from '@pages/workspace/tabs/tab-changes'
 import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import { offerTypingOfAnotherBook } from '@pages/workspace/typing/stored-typing'
 import { isNotFoundError } from '@shared/utils/not-found'
 import { useQueryClient } from '@tanstack/react-query'
 import { useRouter } from '@tanstack/react-router'
@@ -40,8 +41,10 @@ export function useOpenProject(): OpenProjectState {
 
   useLayoutEffect(() => {
     if (projectId === null) return
-    if (isGone) void selectProject(null)
-    else if (uuid !== null) openTabs(uuid)
+    if (isGone) {
+      offerTypingOfAnotherBook()
+      void selectProject(null)
+    } else if (uuid !== null) openTabs(uuid)
   }, [projectId, isGone, uuid, selectProject, openTabs])
 
   if (projectId === null || isNotFoundError(error)) return { state: 'none', uuid: null }

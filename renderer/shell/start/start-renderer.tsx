@@ -19,6 +19,7 @@ import { applyTextScale } from '@pages/workspace/settings/scales'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
 import { storeDraftsBeforeRestart } from '@pages/workspace/typing/stored-drafts'
+import { storeTyping } from '@pages/workspace/typing/stored-typing'
 import { whenTypingTaken } from '@pages/workspace/typing/typed-ahead'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { RouterProvider } from '@tanstack/react-router'
@@ -50,7 +51,10 @@ export async function startRenderer(): Promise<void> {
   window.api.setFlushPendingEditorSavesHandler(async () => {
     await whenTypingTaken()
     storeDraftsBeforeRestart()
-    return waitForEditorSaves()
+    const result = await waitForEditorSaves()
+    // a program that starts itself again ends without a "pagehide"
+    storeTyping()
+    return result
   })
   applyStoredThemeAttributes()
 

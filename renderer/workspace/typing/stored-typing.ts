@@ -1,5 +1,12 @@
 import { parseJson } from '@shared/utils/parse-json'
-import { deactivateTypingBuffers, restoreTypingFor, type Typed, typedForTexts } from './typed-ahead'
+import {
+  deactivateTypingBuffers,
+  discardTyping,
+  restoreTypingFor,
+  type Typed,
+  typedForTexts,
+} from './typed-ahead'
+import { offerUnsavedWords } from './unsaved-words-notice'
 
 const STORAGE_KEY = 'typedForTexts'
 
@@ -8,15 +15,11 @@ type StoredPart = string | Readonly<Record<string, string>>
 
 type StoredTyping = { readonly path: string; readonly typed: readonly StoredPart[] }
 
-/**
- * The page reloads when changes from another computer come in. Stores what was typed meanwhile for texts that had not
- * loaded, for `restoreTyping`.
- */
-export function storeTypingOnLeave(): void {
-  window.addEventListener('pagehide', () => {
-    const texts = typedForTexts().map(({ path, typed }) => ({ path, typed: typed.map(toStored) }))
-    if (texts.length > 0) localStorage.setItem(STORAGE_KEY, JSON.stringify(texts))
-  })
+/** Stores what was typed for texts that have not loaded, for `restoreTyping`. */
+export function storeTyping(): void {
+  const texts = typedForTexts().map(({ path, typed }) => ({ path, typed: typed.map(toStored) }))
+  if (texts.length > 0) localStorage.setItem(STORAGE_KEY, JSON.stringify(texts))
+  else localStorage.removeItem(STORAGE_KEY)
 }
 
 /** Each text takes over its part when it is opened. */
@@ -26,6 +29,17 @@ export function restoreTyping(): void {
   for (const { path, typed } of texts) restoreTypingFor(path, typed.map(fromStored))
   deactivateTypingBuffers()
 }
+
+/** In another workspace, the path of a text names another one. */
+export function offerTypingOfAnotherBook(): void {
+  for (const { path, typed } of typedForTexts()) {
+    discardTyping(path)
+    offerUnsavedWords(typed.map(wordsOf).join(''))
+  }
+}
+
+const wordsOf = (part: Typed[number]) =>
+  typeof part === 'string' ? part : part.getData('text/plain')
 
 function toStored(part: Typed[number]): StoredPart {
   if (typeof part === 'string') return part
