@@ -10,8 +10,12 @@ function headingLevels({ description, titleHeadingLevel }: ImportedDocument): nu
 
 export const availableSplitLevels = (draft: ImportedDocument) => [...new Set(headingLevels(draft))]
 
-/** The highest level that occurs more than once: a book's chapters, not its title. */
+/**
+ * The highest level that occurs more than once: a book's chapters, not its title. With those above it in
+ * the text: the title of a part would else end the chapter before.
+ */
 export function suggestedSplitLevels(draft: ImportedDocument): number[] {
-  const level = headingLevels(draft).find((level, at, levels) => level === levels[at + 1])
-  return level ? [level] : []
+  const chapters = headingLevels(draft).find((level, at, levels) => level === levels[at + 1]) ?? 0
+  const { titleHeadingLevel, ...text } = draft
+  return availableSplitLevels(text).filter(level => level <= chapters)
 }

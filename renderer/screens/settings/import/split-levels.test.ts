@@ -1,0 +1,13 @@
+// @vitest-environment happy-dom
+import { importDocumentFile } from '@pages/editor/import/import-document'
+import { expect, it } from 'vitest'
+import { suggestedSplitLevels } from './split-levels'
+
+it.each([
+  ['a title and chapters', '# Book\n\n## One\n\na\n\n## Two\n\nb', [2]],
+  ['a part behind a dedication', '## To you\n\na\n\n# Part\n\n## One\n\nb', [1, 2]],
+  ['chapters with scenes', '# One\n\n## a\n\nb\n\n# Two\n\n## c\n\nd', [1]],
+  ['one chapter', '# One\n\n## a\n\nb', []],
+])('suggests to cut %s at its chapters', async (_, text, levels) => {
+  expect(suggestedSplitLevels(await importDocumentFile(new File([text], 'a.md')))).toEqual(levels)
+})
