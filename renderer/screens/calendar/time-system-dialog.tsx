@@ -39,7 +39,10 @@ export const TimeSystemDialog = ({
   </Dialog>
 )
 
-/** Escape on the handle of a dragged row. dnd-kit hears it on the document, and ends the drag. */
+/**
+ * Escape on the handle of a dragged row cancels the drag and must not close the dialog. dnd-kit listens for it on the
+ * document.
+ */
 const isDragCancel = ({ type, target }: Event) =>
   type === 'keydown' &&
   target instanceof Element &&

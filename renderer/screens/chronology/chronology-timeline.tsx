@@ -33,7 +33,7 @@ type ChronologyTimelineProps = {
   readonly calendar: Calendar
 }
 
-/** The viewport only scrolls a spacer; the surface sticks to it and holds what is in view. */
+/** The viewport scrolls an empty spacer. The surface is sticky and renders what is in view. */
 export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyTimelineProps) {
   const { t } = useTranslation()
   const [viewport, setViewport] = useState<HTMLElement | null>(null)
@@ -64,7 +64,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
     setQuickAdd({ date: dayAt(width / 2, scale, calendar)?.date ?? null })
   }
 
-  /** Brings an event into the middle, if it lies outside of what is shown. */
+  /** Centres an event that is outside of the view. */
   const reveal = (item: LaidOutEvent, { axisOffset }: TimelineRow) => {
     const x = scale.originX + item.center
     const y = axisY + axisOffset + markerTop(item)
@@ -72,7 +72,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
     if (y < 0 || y > height - CARD_HEIGHT) viewport!.scrollTop += y - height / 2
   }
 
-  /** A new row is the lowest one, which many dates below the axis push out of sight. */
+  /** Scrolls to a new row, which is the lowest and may be out of view. */
   function addConceptRow(conceptId: number) {
     flushSync(() => conceptRows.add(conceptId))
     viewport!.scrollTop = viewport!.scrollHeight

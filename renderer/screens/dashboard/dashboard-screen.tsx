@@ -37,7 +37,7 @@ function Study({ projectId }: { readonly projectId: number }) {
   if (!data) return null
   const project = data.projects
   const isNewBook = items.data?.length === 0
-  // Known to be empty from before a first text was written elsewhere: the name must not take the focus.
+  // The cached list may be older than a first text that was written elsewhere: then the name must not take the focus.
   const isOutdated = isNewBook && items.isFetching && !items.isFetchedAfterMount
   return (
     <div className="@container min-h-0 flex-1 overflow-y-auto pb-16">

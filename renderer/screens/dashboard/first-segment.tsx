@@ -4,7 +4,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
-/** In a book without a word there is one thing to do. */
+/** Shown in a book without text: a button that creates the first segment. */
 export function FirstSegment() {
   const { t } = useTranslation()
   const { mutate: write, isPending } = useCreateSegment()

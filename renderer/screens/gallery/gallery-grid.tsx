@@ -21,13 +21,13 @@ export function GalleryGrid({ images, onOpen }: Props) {
   const { visible, remaining, showMore } = usePagedList(images, BATCH_SIZE, '')
   const { tiles, next, height } = placeTiles(size ? visible : [], size?.width ?? 0)
 
-  // A new observer after each render reports at once, so a tall window fills up batch after batch.
+  // An observer reports when it is created, so creating one after each render fills a tall window batch after batch.
   const sentinel = useRef<HTMLDivElement>(null)
   useEffect(() => {
     if (!sentinel.current) return
     const observer = new IntersectionObserver(
       entries => entries.some(entry => entry.isIntersecting) && showMore(),
-      // Open at the top: a jump to the end may pass the sentinel by.
+      // Extended upwards, since a jump to the end may skip the sentinel.
       { root: scroller.current, rootMargin: '100000px 0px 200px' },
     )
     observer.observe(sentinel.current)
@@ -58,8 +58,8 @@ const ratioOf = ({ width, height }: ProjectImage) =>
   width && height ? clamp(width / height, 0.3, 4) : 1
 
 /**
- * Each image goes to the shortest column. CSS columns would move all tiles with every new batch, and elements for the
- * columns would make Tab go down each of them instead of along the images.
+ * Puts each image into the shortest column. CSS columns would move all tiles with every new batch, and with an
+ * element for each column the tab order would go down each of them.
  */
 function placeTiles(images: readonly ProjectImage[], width: number) {
   const count = Math.max(1, Math.floor((width + GAP) / (COLUMN_WIDTH + GAP)))

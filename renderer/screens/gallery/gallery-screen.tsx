@@ -77,7 +77,7 @@ function Gallery({ projectId, images }: Props) {
       />
       <div className={shown === result ? 'min-h-0 flex-1' : 'min-h-0 flex-1 opacity-70'}>
         {total === 0 && <GalleryEmptyState onUpload={upload} />}
-        {/* there before its words, or nobody would hear what a filter leaves */}
+        {/* rendered before its text, since screen readers only announce changes */}
         <div role="status" className="contents">
           {total > 0 && shown.images.length === 0 && <NoMatches onClear={filtering.clearFilters} />}
         </div>

@@ -4,7 +4,7 @@ import { createContext, useContext } from 'react'
 /** A card that is to get the focus once it is on screen. */
 export type FocusRequest = { readonly key: string; readonly on: 'card' | 'text' }
 
-/** What columns and cards ask of their board. It stays the same object, so it renders no card again. */
+/** Actions for columns and cards. Always the same object, so that cards don't rerender. */
 export type BoardActions = {
   readonly projectId: number
   readonly requestFocus: (request: FocusRequest | null) => void

@@ -1,6 +1,6 @@
 import type { PagedBook } from './use-manuscript-pages'
 
-/** Where somebody reads. Pages move when a chapter or the type changes, and the paragraph goes with its text. */
+/** The reading position. It follows its paragraph when a changed chapter or font moves the pages. */
 export type PlaceInBook = {
   /** Counted from the top of the first page, with its fraction; a cover is page 0. */
   readonly page: number

@@ -138,8 +138,8 @@ export function ManuscriptReaderPages({
 }
 
 /**
- * Shows the entry that the panel asks for, once, as soon as it is on a page. The panel opens the reader
- * in the active pane: one in the other pane stays where it is.
+ * Scrolls once to the entry that was selected in the panel, as soon as it is on a page. The panel opens the reader in
+ * the active pane, so one in the other pane doesn't scroll.
  */
 function useReaderTarget(manuscriptId: number, showEntry: (entryId: number) => boolean) {
   const { isActive } = usePane()

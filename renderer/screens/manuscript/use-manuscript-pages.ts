@@ -44,7 +44,7 @@ type KeptBook = {
   sources: readonly unknown[]
 }
 
-/** The pages live as long as the query of their texts: a writer who comes back to the tab finds them there. */
+/** Cached pages, as long as the query of their texts is: a writer who returns to the tab sees them at once. */
 const keptBooks = new WeakMap<Query, KeptBook>()
 
 /** The manuscript on pages. After a change the old pages stay until the new ones are ready. */

@@ -50,7 +50,7 @@ export function useReaderView(
   useLayoutEffect(() => {
     if (!fitsWholePage) region.current!.scrollTop = pageOf(reading.current, starts) * stride
   }, [region, stride, starts, fitsWholePage])
-  // as effect events, they never read a new position by old pages
+  // effect events, so that they never combine a new position with old pages
   const follow = useEffectEvent(() => {
     const position = region.current!.scrollTop / stride
     reading.current = placeAt(position, starts)
@@ -76,7 +76,7 @@ export function useReaderView(
   return { scale, stride, isNear, isMeasured: measured !== undefined }
 }
 
-/** Glides a short way. A long one would draw every page on it. */
+/** Scrolls smoothly only over a short distance: a long one would render every page on the way. */
 export function scrollRegionTo(region: HTMLElement, top: number) {
   const isNear = Math.abs(top - region.scrollTop) < 4 * region.clientHeight
   const glides = isNear && !matchMedia('(prefers-reduced-motion: reduce)').matches

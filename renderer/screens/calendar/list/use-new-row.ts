@@ -1,11 +1,11 @@
 import { bufferTyping, discardTyping } from '@pages/workspace/typing/typed-ahead'
 import { useState } from 'react'
 
-/** Tells which row was added last. */
+/** The id of the row that was added last. */
 export function useNewRow() {
   const [newId, setNewId] = useState<number | null>(null)
   return {
-    /** Goes along with the mutation that adds one. What is typed until it is there is its name. */
+    /** Call together with the mutation that adds a row. What is typed until it exists becomes its name. */
     begin: () => {
       bufferTyping()
       return {

@@ -30,7 +30,7 @@ export function CalendarPresetDetails({ preset }: { readonly preset: CalendarPre
   )
   return (
     <article className="grid gap-4">
-      {/* who has just chosen it with the keyboard is elsewhere */}
+      {/* announced, since the keyboard focus is on the list */}
       <header aria-live="polite" className="grid gap-1">
         <div className="flex items-center gap-2">
           <h3 className="font-medium font-serif text-lg">{preset.name}</h3>

@@ -36,7 +36,7 @@ export function CalendarPresetSelector({
   const wasJustAway = useWasJustAway()
 
   function changeOpen(open: boolean, { reason }: { readonly reason: string }) {
-    // The click that brings the window back to the front is not meant to close the dialog.
+    // The click that activates the window must not close the dialog.
     if (!open && (reason === 'focus-out' || wasJustAway())) return
     if (open) setSelected(CALENDAR_PRESETS[0])
     setOpen(open)

@@ -84,7 +84,10 @@ function MonthRow({ projectId, month, index, isNew, leapDays }: MonthRowProps) {
   const addLeapDay = useCreateMonthLeapDay(projectId)
   const { id } = month
 
-  /** A leap length keeps its distance: a February of 35 days must not shrink to 29 in leap years. */
+  /**
+   * The length in leap years changes by the same number of days: a February of 35 days must not have 29 in leap
+   * years.
+   */
   function setLength(typed: number | null) {
     if (typed === null) return
     const daysInMonth = clamp(Math.trunc(typed), 0, MAX_DAYS_IN_MONTH)

@@ -67,7 +67,7 @@ export function OverviewSection({ projectId }: SectionProps) {
               })
             }
           />
-          {/* the figures below change without a word */}
+          {/* announces changes of the figures below */}
           <p aria-live="polite" className="sr-only">
             {applied && t('timeSystem.presetSelector.applied', { preset: applied })}
           </p>

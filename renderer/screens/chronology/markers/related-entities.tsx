@@ -102,7 +102,7 @@ function RelatedEntityRow({
         {icon}
         <span className="min-w-0">
           <span
-            // its own colour is made for the popup, not for the row that is lit
+            // the entity's colour is readable on the popup, but not on a highlighted row
             className="block truncate font-serif text-base group-focus-within:text-foreground! group-hover:text-foreground!"
             style={nameStyle}
           >

@@ -32,7 +32,7 @@ export function TimelineMarkers({ projectId, visible, calendar, ...props }: Time
   const selected = visible.find(({ item }) => dateIdOf(item) === selection?.dateId)
   if (selection && !selected) setSelection(null)
 
-  // A press on the selected marker is left to its own click, which would otherwise open it again.
+  // Clicking the selected marker closes the popover itself; closing it here as well would open it again.
   const close = (_open: boolean, { reason, event }: { reason: string; event: Event }) => {
     const isOnMarker =
       reason !== 'escape-key' && selection?.anchor.matches(':hover') && event.type !== 'keydown'
@@ -83,8 +83,8 @@ export function TimelineMarkers({ projectId, visible, calendar, ...props }: Time
 }
 
 /**
- * Moving the buttons of a crowd of dots costs many frames. They are invisible, so they stay where they
- * were until the view rests; cards always move at once.
+ * Moving hundreds of buttons takes many frames. Those of dots are invisible, so they only move when panning and
+ * zooming have ended; cards always move at once.
  */
 function useMarkedEvents(visible: readonly VisibleEvent[]): readonly VisibleEvent[] {
   const settled = useSettledValue(visible, REST_MS)

@@ -16,7 +16,7 @@ type Changes = Partial<BackgroundSetting>
 export function useChronologyBackground(projectId: number) {
   const project = useProjects(projectId).data?.projects
   const update = useUpdateProject()
-  // A preview counts until the project is read anew, which a committed change brings about.
+  // A preview applies until the project is refetched, which follows a stored change.
   const [preview, setPreview] = useState<{ of: typeof project; changes: Changes } | null>(null)
   const previewed = preview?.of === project ? preview?.changes : undefined
   const appearance = { ...readChronologyBackground(project), ...previewed }

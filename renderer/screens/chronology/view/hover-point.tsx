@@ -43,7 +43,7 @@ export function HoverPoint({ surface, scale, calendar, axes, onAdd }: HoverPoint
   )
 }
 
-/** Kept here, so that a moving pointer renders nothing else. Null over a marker and during a drag. */
+/** State of this component, so that pointer moves rerender nothing else. Null over a marker and during a drag. */
 function usePointerOver(surface: HTMLElement | null) {
   const [pointer, setPointer] = useState<{ x: number; y: number } | null>(null)
   useEffect(() => {

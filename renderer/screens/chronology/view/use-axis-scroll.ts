@@ -5,8 +5,8 @@ import { timelineVerticalLayout } from '../layout/vertical-layout'
 type Extent = { readonly above: number; readonly below: number }
 
 /**
- * The vertical scroll, kept as the place of the main axis on screen: the lanes above the axis come and
- * go with every zoom step, and the axis must not jump with them.
+ * The vertical scroll, stored as the position of the main axis on screen: the number of lanes above it changes with
+ * each zoom step, and the axis must not jump.
  */
 export function useAxisScroll(
   viewport: HTMLElement | null,

@@ -39,7 +39,7 @@ export function AliasField({ conceptId, name, onSave, onClose }: Props) {
     if (isCancelled.current || !typed || typed === name) return true
     saving.current ??= onSave(typed).then(
       () => {
-        // by now the writer may be in another alias
+        // another alias may be edited by now
         if (form.current) onClose()
         return true
       },

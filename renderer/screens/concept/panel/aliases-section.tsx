@@ -24,7 +24,7 @@ export function AliasesSection({ concept, frame }: SectionProps) {
   const { t } = useTranslation()
   /** The id of the alias whose name is being typed. */
   const [edited, setEdited] = useState<number | 'new' | null>(null)
-  /** A field of its own for each: one that is half written stores its name as it makes room. */
+  /** A key for each new field: the previous one stores its name when it unmounts. */
   const [addition, setAddition] = useState(0)
   const { mutateAsync: add } = useAddConceptAlias(concept)
   const { mutateAsync: update } = useUpdateConceptAlias(concept)

@@ -38,7 +38,7 @@ export function ConceptSidebar({ concept, panel }: Props) {
         {
           value: 'voices',
           label: t('concept.sidebar.tabs.voices'),
-          // In the trash it speaks with nobody: the analysis knows live concepts only.
+          // Not for concepts in the trash: the analysis only includes live ones.
           content: concept.deleted_at ? (
             <DialogueNote className="px-3">{t('concept.deletedNotice.message')}</DialogueNote>
           ) : (

@@ -5,8 +5,8 @@ import type { DialogueLine, DialogueSource } from '@shared/dialogue/dialogue-lin
 import { useQueryClient } from '@tanstack/react-query'
 
 /**
- * Returns a function that names a line's speaker in the stored text. An editor that shows the segment
- * stores its text first and gets the new revision afterwards, so that its next save meets no conflict.
+ * Returns a function that sets the speaker of a line in the stored text. An editor that shows the segment saves its
+ * text first, and gets the new revision afterwards, so that its next save causes no conflict.
  */
 export function useAssignDialogueSpeaker(projectId: number) {
   const client = useQueryClient()

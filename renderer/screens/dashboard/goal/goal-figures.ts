@@ -98,8 +98,8 @@ function computeAveragePace(basis: Basis): number {
 }
 
 /**
- * The words of the book that the writer wrote in it. Without those of a template or an import, of which the
- * days know nothing, a first sentence would pass for a whole book in a day.
+ * The words that were written in this program. Words of a template or an import are in no day's count, so a first
+ * sentence would otherwise count as a whole book in a day.
  */
 function countOwnWords(
   { hasStartDate, currentWords, wordsBeforeWriting }: Basis,
@@ -122,7 +122,7 @@ function computeDeadline(basis: Basis, average: number) {
   }
   const deadlineDay = Math.max(0, calendarDaysBetween(today, deadlineDate))
   const remainingActiveDays = countScheduledDaysAhead(mask, weekday, deadlineDay)
-  // From the start of today, as the footer's goal: what is written today does not lower today's share.
+  // Counted from the start of today, as in the footer: words written today don't lower today's share.
   const plan = buildGoalPlan({
     currentWords: isScheduled(mask, weekday)
       ? Math.max(0, currentWords - basis.todayWords)

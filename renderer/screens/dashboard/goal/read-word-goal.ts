@@ -11,7 +11,7 @@ export function readWordGoal(text: string): number | null | undefined {
   return Number.isSafeInteger(goal) ? goal : undefined
 }
 
-/** Whoever writes a sentence into a field for a goal sees at once that it does not take it. */
+/** Removes characters that can't be part of a goal, so that a typed sentence is visibly not accepted. */
 export function keepGoalCharacters({ currentTarget: field }: InputEvent<HTMLInputElement>): void {
   const kept = (text: string) => text.replaceAll(/[^\d.,k\s]/gi, '')
   if (kept(field.value) === field.value) return

@@ -17,7 +17,7 @@ type DraggableCardProps = {
   readonly focusOn?: FocusRequest['on']
 }
 
-/** For a card that goes while it has the focus: to the next card, or else to the column. */
+/** For a card that is removed while focused: focuses the next card, or else the column. */
 function focusNeighbour(card: HTMLElement): void {
   const { nextElementSibling: next, previousElementSibling: previous } = card.closest('li')!
   const neighbour = (next ?? previous)?.querySelector<HTMLElement>('[data-kanban-card]')

@@ -45,7 +45,7 @@ type BoardDragOptions = {
   readonly onReorderColumns: (labelIds: number[]) => void
 }
 
-// Constants: new options would make new sensors, and render every card again.
+// Constants: new options would create new sensors, and rerender every card.
 const POINTER = { activationConstraint: { distance: 6 } }
 const KEYBOARD = { coordinateGetter: sortableKeyboardCoordinates }
 
@@ -108,7 +108,7 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
     onDragCancel: clear,
     onDragEnd: ({ active, collisions }) => {
       const dragged = dataOf(active)
-      // `over` is a moment behind them, and a quick key drops earlier
+      // `over` is updated a moment after `collisions`, and a quick key drops earlier
       const target = dataOf(collisions?.[0]?.data?.droppableContainer)
       clear()
       if (dragged?.type === 'card') dropCard(dragged.card, target)
@@ -128,7 +128,7 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
     clear()
   }
 
-  /** While a card is lifted, the board takes the keys before the card does. */
+  /** While a card is lifted, the board handles keys before the card does. */
   const onKeyDownCapture = (event: KeyboardEvent) => {
     if (!cardDrag?.isByKeyboard || !cardDrag.placement || event.key === 'Tab') return
     event.preventDefault()

@@ -5,7 +5,7 @@ import { useOpenProjectId, useSelectProject } from '@pages/workspace/open-projec
 import { pages } from '@pages/workspace/pages/page-table'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
-/** Deletes a book. Whoever asks the writer first also says when it fails. */
+/** Deletes a book. The caller asks for confirmation, and reports errors. */
 export function useDeleteProject() {
   const client = useQueryClient()
   const openProjectId = useOpenProjectId()

@@ -21,7 +21,7 @@ export function AddCanvasImageDialog({ open, projectId, getDrop, arrange, onClos
       for (const [index, imageId] of imageIds.entries())
         await add.mutateAsync({ imageId, drop: getDrop(index), arrange })
     } catch {
-      // The mutation has reported it; the rest are left out.
+      // The mutation has reported the error; the remaining images are skipped.
     }
   }
   const uploadInto = (projectId: number) =>

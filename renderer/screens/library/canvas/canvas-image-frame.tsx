@@ -89,7 +89,7 @@ export function CanvasImageFrame({
   )
 }
 
-/** Shows a committed rect until the list brings another, which takes the query cache a moment. */
+/** Shows a committed rectangle until the query cache has updated the list. */
 function useCommittedRect(space: PictureSpace): PictureSpace {
   const given = JSON.stringify(space.rect)
   const [committed, setCommitted] = useState<{ given: string; rect: CanvasRect } | null>(null)

@@ -16,7 +16,7 @@ type Addition = {
 }
 
 const queryKey = libraryKeys.canvasImages()
-/** Counts the updates: the answer to an older one must not take back a newer one. */
+/** Counts the updates, since the response to an older one must not revert a newer one. */
 let lastUpdate = 0
 
 const sayFailed = () => void toast.error(translate('overview.library.imageError'))
@@ -97,7 +97,7 @@ export function useCanvasImageActions() {
   return { changeImage, bringToFront: toFront.mutate, removeImage: remove.mutate, add, upload }
 }
 
-/** A damaged file among several is reported; the others hang by then. */
+/** Reports a damaged file among several; the others are added. */
 async function uploadReadable({ projectId, drop }: Addition & { readonly projectId: number }) {
   const before = await window.api.getCanvasImages()
   try {

@@ -15,7 +15,7 @@ import type { LookEditor } from './look-editor'
 export function CustomizeBook({ project, onPreview }: Omit<LookEditor, 'onCommit'>) {
   const { t } = useTranslation()
   const change = useChangeBook(project.id)
-  // The preview bridges the moment until the lists hold the change, and must not outlive a failed one.
+  // The preview is kept until the lists are updated, and removed after an error.
   const onCommit = async (patch: LookPatch) => {
     onPreview(patch)
     if (!(await change(patch)))

@@ -70,7 +70,7 @@ function UsedMenu({
   const change = useChangeBook(id)
   const [isOpen, setOpen] = useState(false)
   const [shown, show] = useState<'rename' | 'customize' | 'delete' | null>(null)
-  /** Nothing else: a name may be stored only when the writer has gone on to the next entry. */
+  /** Only closes this popup: a name may be stored after the writer has opened the next one. */
   const close = (popup: typeof shown) => {
     onPreviewReset()
     show(now => (now === popup ? null : now))

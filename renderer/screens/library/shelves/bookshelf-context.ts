@@ -15,7 +15,7 @@ export type Bookshelf = {
 /** For menus. Books don't read it: a change would render every one of them. */
 export const BookshelfContext = createContext<Bookshelf | null>(null)
 
-/** Never changes, so every seam can read it in place of running a mutation hook of its own. */
+/** Never changes, so that each gap handle can use it without a mutation hook of its own. */
 export const ShelfGapsContext = createContext<ReturnType<typeof useShelfGaps> | null>(null)
 
 export const useBookshelf = () => use(BookshelfContext)!

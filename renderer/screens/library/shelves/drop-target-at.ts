@@ -5,7 +5,7 @@ type Point = { readonly x: number; readonly y: number }
 /** Covers the spacing between two books, and the room above a short one. */
 const REACH = { x: 6, y: 40 }
 
-/** By geometry: shelves let the pointer through to the pictures behind them, so they are never hit. */
+/** Computed from positions: shelves have `pointer-events: none`, so that the pictures behind them can be used. */
 export function dropTargetAt(
   bookshelf: HTMLElement,
   point: Point,

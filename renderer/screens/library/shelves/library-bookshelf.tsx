@@ -32,7 +32,7 @@ export function LibraryBookshelf({
 }: LibraryBookshelfProps) {
   const { t } = useTranslation()
   const root = useRef<HTMLDivElement>(null)
-  // The first functions stay valid: they hold only the query client and `mutate`.
+  // The functions of the first render stay valid: they only use the query client and `mutate`.
   const [gaps] = useState(useShelfGaps())
   const [size, sizeRef] = useElementSize()
   const { projects, place, push, isPlacing, lastPlaced, lastMoved } = useArrangement(given)
@@ -43,8 +43,8 @@ export function LibraryBookshelf({
   )
   const defaultShelfName = organization.defaultShelfName ?? t('overview.stories')
 
-  // A book that goes to another shelf is mounted anew, and the keyboard would lose its place.
-  // A frame later: its menu, which goes with it, first returns the focus to wherever it was before.
+  // A book that moves to another shelf is mounted again, and would lose the focus. A frame later: its menu, which is
+  // removed with it, first returns the focus itself.
   useEffect(() => {
     if (!lastMoved) return
     const book = root.current?.querySelector<HTMLElement>(
@@ -99,7 +99,7 @@ type SpeechProps = {
   readonly defaultShelfName: string
 }
 
-/** Where a book has gone, for those who can't see it. */
+/** Announces the new place of a book to screen readers. */
 function PlacementSpeech({ placement, projects, shelves, defaultShelfName }: SpeechProps) {
   const { t } = useTranslation()
   const say = ({ projectId, shelfId, target }: ProjectPlacement) => {
@@ -117,7 +117,7 @@ function PlacementSpeech({ placement, projects, shelves, defaultShelfName }: Spe
   )
 }
 
-/** The query cache notifies a moment after it is written; until then a dropped book would jump back. */
+/** The query cache notifies components with a delay; until then a dropped book would jump back. */
 function useArrangement(given: readonly LibraryProject[]) {
   const { placeProject, isPending } = usePlaceProject()
   const { saveGaps } = useShelfGaps()

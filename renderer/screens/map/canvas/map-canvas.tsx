@@ -57,9 +57,8 @@ export function MapCanvas({ takesFocus }: Props) {
       role="application"
       aria-label={t('mapTools.canvas')}
       aria-busy={isLoading}
-      // A press takes the focus, and with it the keys, from the panel's fields. A closing dialog returns
-      // it only to what Tab reaches, and would pass it on to the first pin.
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: it has keys of its own
+      // Focusable, so that a press takes the focus from the panel's fields. In the tab order, since a closing dialog
+      // returns the focus only to tabbable elements, and would choose the first pin.
       tabIndex={0}
       data-tool={isRelocating ? 'pin' : tool}
       className="map-canvas"

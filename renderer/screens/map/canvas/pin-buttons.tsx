@@ -55,7 +55,7 @@ function PinButton({ marker, onNudge, onNudged }: Moves & { readonly marker: Pin
   useLayoutEffect(() => {
     const element = button.current!
     const canvas = element.parentElement!
-    // the keys stay on the map when the pin is deleted
+    // keeps the focus on the map when the pin is deleted
     return () => {
       if (element === element.ownerDocument.activeElement) canvas.focus()
     }

@@ -70,7 +70,7 @@ export function listenForPointer(element: HTMLElement, surface: Surface): () => 
     element.addEventListener(name, release, options)
   }
   element.addEventListener('wheel', zoom, options)
-  // After "Select all" a press would drag the selection, and break off the stroke.
+  // After "Select all" a press would drag the selection, and end the stroke.
   for (const name of ['contextmenu', 'dragstart'] as const) {
     element.addEventListener(name, event => event.preventDefault(), options)
   }

@@ -65,7 +65,7 @@ export class MapAutosave {
   }
 }
 
-/** The registry holds documents, and its notice calls a failed save by the first line of one. */
+/** The save registry stores documents, and its error notice shows the first line. */
 const titleDocument = (text: string): RichContentNode => ({
   type: 'doc',
   content: [{ type: 'paragraph', content: [{ type: 'text', text }] }],

@@ -35,8 +35,8 @@ type Scene = {
 export type RegionName = Box & { readonly region: MapRegion }
 
 /**
- * However far the writer zooms out, names stay readable. They give way to those of pins and of larger
- * regions; one that finds no place near its own keeps the size that it has on the map.
+ * Names stay readable at any zoom. They avoid the names of pins and of larger regions; one without room nearby keeps
+ * its size on the map.
  */
 export function placeRegionNames(
   measurer: Measurer,
