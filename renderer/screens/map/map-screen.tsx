@@ -66,7 +66,10 @@ function Maps({ projectId, maps }: Props) {
   )
 }
 
-/** Gives the text of a label back that was never placed. A part of its own, as each key changes it. */
+/**
+ * Offers the text of a label that was never placed, so that it isn't lost. A separate component, since each key
+ * changes the text.
+ */
 function UnplacedText({ settings }: { readonly settings: Store<ToolSettings> }) {
   useUnsavedWords(useStore(settings, ({ unplacedText }) => unplacedText))
   return null

@@ -115,5 +115,5 @@ type WithEditorProps = {
   readonly children: (editor: Editor | null) => ReactNode
 }
 
-/** Another editor re-renders only what works with it, not the bars and menus of the whole screen. */
+/** When the editor is replaced, only this rerenders, not the bars and menus of the whole screen. */
 const WithEditor = ({ shown, children }: WithEditorProps) => children(useAtomValue(shown))

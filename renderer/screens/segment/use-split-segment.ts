@@ -2,7 +2,7 @@ import type { DocumentScreen } from '@pages/features/documents/screen/use-docume
 import { planSplit } from '@pages/features/documents/split/split-plan'
 import { useMoveToNewSegment } from '@pages/features/documents/split/use-move-to-new-segment'
 
-/** Moves what stands behind the caret, or what is selected, into a new segment right after this one. */
+/** Moves the text after the caret, or the selected text, into a new segment right after this one. */
 export function useSplitSegment(screen: DocumentScreen) {
   const { id: segmentId, project_id: projectId } = screen.record
   return useMoveToNewSegment(screen, {

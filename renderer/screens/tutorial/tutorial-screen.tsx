@@ -22,7 +22,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
   const isLast = at === tutorialPages.length - 1
   const video = useRef<HTMLVideoElement>(null)
   const title = useRef<HTMLHeadingElement>(null)
-  // only at first: whoever presses Next goes on with the same key
+  // only on mount: after Next the focus stays on the button
   useEffect(() => title.current?.focus(), [])
 
   const move = (step: 1 | -1) => {

@@ -59,6 +59,7 @@ export function MapCanvas({ takesFocus }: Props) {
       aria-busy={isLoading}
       // Focusable, so that a press takes the focus from the panel's fields. In the tab order, since a closing dialog
       // returns the focus only to tabbable elements, and would choose the first pin.
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it has keys of its own
       tabIndex={0}
       data-tool={isRelocating ? 'pin' : tool}
       className="map-canvas"

@@ -18,8 +18,8 @@ const RIGHT_TO_LEFT_WORDS =
   /([\p{sc=Arabic}\p{sc=Hebrew}](?:[\p{sc=Arabic}\p{sc=Hebrew}\p{M}\s]*[\p{sc=Arabic}\p{sc=Hebrew}\p{M}])?)/u
 
 /**
- * What is placed as one piece, from left to right. Words that are written from right to left stay whole:
- * the canvas joins and orders their letters.
+ * The pieces that are placed one by one, from left to right. Right-to-left words stay whole, since the canvas joins
+ * and orders their letters.
  */
 const piecesOf = (line: string) =>
   line

@@ -5,7 +5,7 @@ import { copyStamp, pasteStamp } from './stamp-clipboard'
 import { escapeReset, selectTool } from './tool-state'
 import { undo } from './undo'
 
-/** Text fields and popups keep their keys. A slider does not, so that undo works right after it. */
+/** Keys in text fields and popups are not for the map. Those on a slider are, so that undo works right after it. */
 const KEEPS_KEYS = `input:not([type=range]), textarea, select, [contenteditable=true],
   [role=dialog], [role=alertdialog], [role=menu], [role=listbox], [role=tree]`
 
@@ -33,7 +33,7 @@ export function listenForMapKeys(editor: MapEditor): () => void {
   listen('keydown', event =>
     event.ctrlKey || event.metaKey ? handleCommand(editor, event) : handlePlainKey(editor, event),
   )
-  // The event brings the system's clipboard along; reading it ourselves needs a permission.
+  // The event contains the clipboard; reading it ourselves needs a permission.
   listen('paste', ({ clipboardData }) => pasteStamp(editor, clipboardData?.getData('text/plain')))
   return () => listening.abort()
 }

@@ -26,7 +26,7 @@ export function copyStamp({ document, tools, settings }: MapEditor): boolean {
   const stampClipboard = sanitizeStampRecord(stamp)
   if (!stampClipboard) return false
   settings.set({ stampClipboard })
-  // For another screen. This one pastes from its own copy, also where the system refuses.
+  // For other screens. This one pastes its own copy, even if the system refuses.
   navigator.clipboard.writeText(JSON.stringify(stampClipboard)).catch(() => {})
   return true
 }

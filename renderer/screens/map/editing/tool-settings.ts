@@ -5,7 +5,7 @@ import type { MapStamp, MapTextLabel, RoadStyle } from '../state/map-state'
 
 export type CopiedStamp = Omit<MapStamp, 'id'>
 
-/** What the panels set for the next stroke, stamp, road, label or pin. It outlasts a change of map. */
+/** The settings for the next stroke, stamp, road, label or pin. They are kept when another map is opened. */
 export type ToolSettings = Readonly<{
   /** Shared by the terrain brush, the eraser and the road. */
   brushSize: number
@@ -19,7 +19,7 @@ export type ToolSettings = Readonly<{
   iconStampTints: SpriteTints
   roadStyle: RoadStyle
   draftText: Pick<MapTextLabel, 'text' | 'fontFamily' | 'colorHex'>
-  /** The text of the next label for as long as no label has it. */
+  /** The text of the next label until it is placed. */
   unplacedText: string
   pinTarget: PinTarget | null
   pinQuery: string

@@ -25,7 +25,7 @@ export type ToolState = Readonly<{
   /** The last one has the focus. */
   selectedStampIds: readonly string[]
   selectedTextId: string | null
-  /** The selected label has just been placed, and its text field takes the keys. */
+  /** True after a label was placed: its text field takes the focus. */
   isTyping: boolean
   selectedPathId: string | null
   selectedRegionId: string | null
@@ -41,7 +41,7 @@ export type ToolState = Readonly<{
   relocatingPinId: number | null
   /** `takesKeys` when a key has opened it. */
   pinPreview: (PinPopup & { readonly takesKeys?: true }) | null
-  /** Its button takes the focus as soon as it is there. */
+  /** The pin whose button takes the focus once it is rendered. */
   pinToFocus: number | null
   pinContextMenu: PinPopup | null
 }>

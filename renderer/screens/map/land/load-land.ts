@@ -19,7 +19,7 @@ export async function loadLand({ canvas, layers }: MapEditorState): Promise<Land
     context.drawImage(mask, -x, -y, width, height)
     const { data } = context.getImageData(0, 0, TILE_SIDE, TILE_SIDE)
     if (new Uint32Array(data.buffer).every(pixel => pixel === 0)) return undefined
-    // Both keep the mask's alpha, so that the coast does not wear away with each load and save.
+    // Both keep the mask's alpha, or the coast would erode with each load and save.
     context.globalCompositeOperation = 'source-atop'
     context.fillStyle = PLAIN_LAND_COLOR
     context.fillRect(0, 0, TILE_SIDE, TILE_SIDE)

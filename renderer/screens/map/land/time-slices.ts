@@ -1,6 +1,6 @@
 const SLICE_MS = 10
 
-/** Works through a list and lets the page take input and draw in between. */
+/** Processes a list in slices, so that the page can handle input and render in between. */
 export async function inSlices<Item>(items: readonly Item[], work: (item: Item) => unknown) {
   let sliceStart = performance.now()
   for (const item of items) {

@@ -100,7 +100,7 @@ function Entries({
           className="map-row"
           onClick={({ detail: presses }) => {
             choose(target)
-            // a key, which could not go on to press the map
+            // by keyboard, which can't click the map, the pin is placed at once
             if (presses === 0) void placePinInMiddle(editor)
           }}
         >

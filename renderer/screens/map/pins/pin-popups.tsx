@@ -23,10 +23,7 @@ import type { Point } from '../geometry/points'
 
 const anchorAt = ({ x, y }: Point) => ({ getBoundingClientRect: () => new DOMRect(x, y) })
 
-/**
- * Popups open at the pointer's release. The click that follows it lands on the map, and would count as
- * a press outside.
- */
+/** Popups open on `pointerup`. The click event after it hits the map, and would count as a click outside. */
 const isOpeningClick = ({ reason, event }: { reason: string; event: Event }, anchor: Point) =>
   reason === 'outside-press' &&
   event instanceof MouseEvent &&

@@ -10,7 +10,7 @@ import { EMPTY_QUEUE } from './play-queue'
 import { audioAtom, mutedAtom, playingAtom, queueAtom, volumeAtom } from './player-atoms'
 import { useMusicPlayer } from './use-music-player'
 
-/** The one audio element. It stands apart from the footer, which zen mode hides. */
+/** The only audio element. Not part of the footer, which zen mode hides. */
 export function MusicPlayback() {
   const { t } = useTranslation()
   const { current, playing, next } = useMusicPlayer()

@@ -66,11 +66,11 @@ export function DialogueSpeakerMenu({ editor, projectId, segmentId, suggestionsE
   )
 }
 
-/** Ctrl+press opens the menu, and the click that ends it lands outside. */
+/** The menu opens on `pointerdown` with Ctrl, and the click event after it is outside. */
 const isOpeningPress = (event: Event) =>
   event instanceof MouseEvent && (event.ctrlKey || event.metaKey)
 
-/** The passage that the menu is open for. It follows the text, and ends when that is deleted. */
+/** The passage of the open menu. It is mapped through edits; null when it is deleted. */
 function useTarget(editor: Editor) {
   const [target, setTarget] = useState<DialogueRange | null>(null)
   const isOpen = target !== null

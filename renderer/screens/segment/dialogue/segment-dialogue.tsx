@@ -11,7 +11,9 @@ import { DialogueSpeakerMenu } from './dialogue-speaker-menu'
 
 type Props = { readonly screen: DocumentScreen; readonly editor: Editor }
 
-/** What a segment's text knows about dialogue: speakers, conversation focus, and lines asked for elsewhere. */
+/**
+ * The dialogue features of a segment's editor: speakers, conversation focus, and jumps to a line from other screens.
+ */
 export function SegmentDialogue({ screen, editor }: Props) {
   const { id, project_id: projectId } = screen.record
   const { isActive } = usePane()

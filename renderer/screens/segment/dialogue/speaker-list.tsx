@@ -47,7 +47,8 @@ export function SpeakerList({ projectId, candidates, hasSpeaker, onChoose, ...lo
   const isSearching = name !== '' && (search.isPending || search.isPlaceholderData)
   const isFailed = loading.isError || search.isError
   const emptyStatus = loading.isLoading || isSearching ? 'loading' : 'empty'
-  // a sentence that the writer went on with in the menu, or the name of somebody who is still to be made
+  // the text may be a sentence that was typed into the menu by mistake, or the name of a concept that isn't created
+  // yet
   const isUnsaved = (isSearching || options.length === 0) && (creation.isIdle || creation.isError)
   const drop = useUnsavedWords(isUnsaved ? text : '')
   const onKeyDown = (event: KeyboardEvent) => {
@@ -66,7 +67,7 @@ export function SpeakerList({ projectId, candidates, hasSpeaker, onChoose, ...lo
     <CommandMenu
       shouldFilter={false}
       label={t('editor.dialogueSpeaker.search')}
-      // the first one waits for Enter, however late the answer came
+      // the first result is always selected, also when the response comes late
       value={marked || String(options[0]?.id ?? 'create-concept')}
       onValueChange={setMarked}
       onKeyDown={onKeyDown}

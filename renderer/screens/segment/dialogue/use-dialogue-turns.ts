@@ -25,7 +25,7 @@ export function useDialogueTurns(editor: Editor | null, liveSpeakers: LiveSpeake
     let timer: ReturnType<typeof setTimeout>
     const read = () => {
       const next = readTurns(editor.state.doc, liveSpeakers)
-      // unchanged lines keep their identity, and are not drawn again
+      // unchanged lines keep their identity, and don't rerender
       startTransition(() => setTurns(previous => replaceEqualDeep(previous, next)))
     }
     const readSoon = ({ transaction }: EditorEvents['transaction']) => {

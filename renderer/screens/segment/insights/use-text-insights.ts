@@ -24,7 +24,7 @@ export function useTextInsights(doc: Node | null, language: string | null) {
         run.signal,
       )
       completed.set(doc, { language, insights })
-      // its charts have hundreds of parts, and a key may come while they are drawn
+      // the charts have hundreds of elements, and must not delay a key
       startTransition(() => setAnalysis({ language, insights }))
     }
     finish().catch(() => setError(!run.signal.aborted))

@@ -27,7 +27,7 @@ export function SegmentDetails({ segment, panel }: Props) {
   const layout = useSectionLayout(segment.sidebar_section_order, SECTIONS, order =>
     update({ id, sidebar_section_order: order }, { onError: reportFailure }),
   )
-  // whoever asks for a note in the text wants to see it, though the section was hidden once
+  // shows the notes even if the section is hidden, since one was opened from the text
   const isNoteHidden = panel.focusedNoteId !== null && !layout.visible.includes('notes')
   const unhideNotes = useEffectEvent(() => layout.hiding.onUnhide('notes'))
   useEffect(() => {

@@ -72,7 +72,7 @@ function NewThemeForm({ theme, onSelect, onSaved }: NewThemeFormProps) {
       toast.success(t('workspace.theme.customTheme.saved'))
       onSaved()
     } catch (error) {
-      // the page may have gone by then, and the name with it
+      // the page may be closed by then, so the message includes the name
       const problem = messageOf(error) || t('workspace.theme.customTheme.errors.saveFailed')
       toast.error(problem, { description: name })
     }

@@ -6,7 +6,7 @@ async function isUsable({ url }: CustomFontFace): Promise<boolean> {
   return new FontFace('probe', `url("${url}")`).load().then(Boolean, () => false)
 }
 
-/** The file names of the faces that the browser refuses. It would silently show another font for them. */
+/** The file names of the font faces that the browser rejects. It would silently show a fallback font. */
 export function useDamagedFaces({ faces }: CustomFont): readonly string[] {
   const [damaged, setDamaged] = useState<readonly string[]>([])
   useEffect(() => {

@@ -45,7 +45,7 @@ export function BackupsSettingsSection() {
   const wanted = filter.trim().toLowerCase()
   const found = wanted ? backups.filter(backup => searchTextOf(backup).includes(wanted)) : backups
 
-  // A promise, since `mutate` drops its callbacks when the writer leaves the page before the end.
+  // Awaited, since the callbacks of `mutate` don't run after the page was left.
   const createBackup = () =>
     create.mutateAsync(t('updates.backups.manualBackup')).then(
       backup =>

@@ -74,7 +74,7 @@ export function useShortcutEditor() {
       setRecordingId(id)
       recorder.startRecording()
     },
-    /** What is typed elsewhere is text. The question about keys that are taken comes after the recording. */
+    /** Ends the recording when the focus moves elsewhere, but not for the dialog about keys that are already in use. */
     leave: () => {
       if (recorder.isRecording) recorder.cancelRecording()
     },

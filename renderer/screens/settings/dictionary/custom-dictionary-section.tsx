@@ -54,9 +54,9 @@ function WordEntry() {
   useUnsavedWords(isPending && variables === word ? '' : word)
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    // the next word may have been begun by then
+    // the writer may be typing the next word by then
     const empty = () => setText(now => (now === text ? '' : now))
-    // the page may have gone by then, and the word with it
+    // the page may be closed by then, so the message includes the word
     const report = (error: unknown) => toast.error(messageOf(error), { description: word })
     if (word) add(word).then(empty, report)
   }

@@ -9,7 +9,7 @@ export type ImportOutcome = {
   readonly failure?: { readonly reason: unknown }
 }
 
-/** The main process gets longer requests another way, on which those behind them would overtake them. */
+/** Longer requests are sent to the main process in another way, and those after them could overtake them. */
 const LONGEST_SENT_AHEAD = 200_000
 
 /** Creates one segment or concept for each entry, in their order, at the end of its tree. */
@@ -41,7 +41,7 @@ export async function importEntries(
     )
     all.push(stored)
     const isLong = JSON.stringify(request).length > LONGEST_SENT_AHEAD
-    // one chapter travels while the one before it is stored
+    // sends one chapter while the one before it is stored
     await all.at(isLong ? -1 : -2)
   }
   await Promise.all(all)

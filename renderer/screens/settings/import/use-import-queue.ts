@@ -17,7 +17,7 @@ import { useState } from 'react'
 import { importEntries } from './import-entries'
 import { suggestedSplitLevels } from './split-levels'
 
-/** To draw every step would slow the import down. */
+/** Rendering every step would slow the import down. */
 const PROGRESS_MS = 100
 
 const UNFINISHED: ReadonlySet<ImportQueueItem['status']> = new Set([
@@ -99,7 +99,7 @@ export function useImportQueue(projectId: number) {
     if (added.length < files.length) toast.error(translate('importSettings.errors.someSkipped'))
   }
 
-  /** Goes on when the writer leaves the section, so its outcome is also told in a toast. */
+  /** Continues when the section is closed, so its outcome is also shown as a toast. */
   async function run({ id, file, status, target, entries }: ImportQueueItem) {
     if (status !== 'ready') return
     change(id, { status: 'importing' })

@@ -28,7 +28,7 @@ export function StorageSettingsSection() {
   )
 }
 
-/** Stays after the last item has gone, so that the focus has a place to return to. */
+/** Stays mounted after the last item was removed, so that the focus has a place to return to. */
 function ReclaimableRow() {
   const { t } = useTranslation()
   const { data: items = [] } = useReclaimableStorage()

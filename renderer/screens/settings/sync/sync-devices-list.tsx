@@ -27,7 +27,8 @@ export function SyncDevicesList({ devices }: { devices: readonly SyncDevice[] })
   const { mutateAsync, isPending } = useRemoveSyncDevice()
   const close = () => setRemoval({ device, isOpen: false })
 
-  // Awaited, since removing the last computer unmounts this list before the answer comes.
+  // Awaited: removing the last computer unmounts this list before the response, and callbacks of `mutate` would not
+  // run.
   async function remove() {
     const result = await mutateAsync(device).catch(() => null)
     if (result?.status === 'removed') {

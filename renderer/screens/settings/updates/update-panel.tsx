@@ -73,7 +73,7 @@ function Progress({ percent, transferred, total }: DownloadProgress) {
 
 type ActionsProps = {
   readonly phase: Phase
-  /** Takes the focus: the button goes while the download runs. */
+  /** Also moves the focus, since the button is removed during the download. */
   readonly onDownload: () => void
 }
 

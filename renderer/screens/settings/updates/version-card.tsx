@@ -45,7 +45,7 @@ export function VersionCard({ version }: { version: string }) {
   )
 }
 
-/** Straight into the style: a pointer move must not render. */
+/** Sets the style directly, so that pointer moves don't rerender. */
 function followPointer({ currentTarget: card, clientX, clientY }: PointerEvent<HTMLElement>): void {
   const { left, top, width, height } = card.getBoundingClientRect()
   card.style.setProperty('--light-x', ((100 * (clientX - left)) / width).toFixed(2))

@@ -62,7 +62,7 @@ export function ProfileAvatarControl({ name, profile }: Props) {
             tooltip={t('profile.avatar.remove')}
             disabled={update.isPending}
             onClick={() => {
-              // this button goes with the photo
+              // this button is removed with the photo
               button.current?.focus()
               update.mutate({ avatarImageId: null })
             }}
