@@ -20,12 +20,14 @@ const within = (...content: RichContentNode[]): RichContentNode => ({ type: 'par
 
 test('a file brings its changes, and leaves mentions and notes where it has none', () => {
   const editor = openEditor([title, within(mention, noted, textNode('.')), within(mention), 'Fog.'])
-  const [first] = editor.state.doc.children.slice(1)
+  const [first, second, third] = editor.state.doc.children.slice(1).map(block => block.toJSON())
   const italic = within({ ...textNode('Fog.'), marks: [{ type: 'italic' }] })
   const imported = [paragraph('New.'), paragraph('Rook rang.'), paragraph('Rook!'), italic]
-  expect(keepUnchanged(editor, imported)).toEqual([
-    imported[0],
-    first!.toJSON(),
-    ...imported.slice(2),
+  const kept = keepUnchanged(editor, imported)
+  expect(kept.slice(0, 2)).toEqual([imported[0], first])
+  // by its id, the history compares a paragraph with what it was
+  expect(kept.slice(2)).toMatchObject([
+    { content: imported[2]!.content, attrs: { blockId: second.attrs.blockId } },
+    { content: italic.content, attrs: { blockId: third.attrs.blockId } },
   ])
 })

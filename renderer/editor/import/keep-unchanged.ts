@@ -1,5 +1,6 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { matchSequences } from '@shared/branch-merge/match-sequences'
+import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { Blocks } from './place-notes'
@@ -9,7 +10,8 @@ const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker']
 
 /**
  * A text that comes back from an editor is mostly as it was. Blocks that the file left alone are taken
- * from the text that is open, with their mentions, notes and speakers.
+ * from the text that is open, with their mentions, notes and speakers. Those that were rewritten keep
+ * their ids: the history then marks the changed words, and not the whole paragraph.
  */
 export function keepUnchanged(editor: Editor, imported: Blocks): Blocks {
   const { doc, schema } = editor.state
@@ -17,9 +19,21 @@ export function keepUnchanged(editor: Editor, imported: Blocks): Blocks {
   const blocks = doc.children.slice(1)
   const keys = imported.map(block => keyOf(schema.nodeFromJSON(block)))
   const { matches = [] } = matchSequences(blocks.map(keyOf), keys) ?? {}
-  const kept = new Map(matches.map(([before, after]) => [after, blocks[before]!.toJSON()]))
-  return imported.map((block, at) => kept.get(at) ?? block)
+  const kept = [...imported]
+  let [before, after] = [0, 0]
+  for (const [nextBefore, nextAfter] of [...matches, [blocks.length, imported.length] as const]) {
+    const isRewritten = nextBefore - before === nextAfter - after
+    for (; isRewritten && after < nextAfter; after += 1, before += 1) {
+      kept[after] = withId(imported[after]!, blocks[before]!.attrs.blockId)
+    }
+    if (nextAfter < imported.length) kept[nextAfter] = blocks[nextBefore]!.toJSON()
+    ;[before, after] = [nextBefore + 1, nextAfter + 1]
+  }
+  return kept
 }
+
+const withId = (block: RichContentNode, blockId: unknown): RichContentNode =>
+  blockId ? { ...block, attrs: { ...block.attrs, blockId } } : block
 
 /** A block as it is once it has been exported and read again. */
 function asInFile(editor: Editor, node: Node): Node {

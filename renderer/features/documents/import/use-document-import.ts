@@ -16,7 +16,7 @@ import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
 import { hasDocumentContent } from '../saves/document-content'
-import { beginWriting } from '../surface/begin-writing'
+import { beginWriting, placeCaret } from '../surface/begin-writing'
 import { countUnreadPictures, storePictures } from './store-pictures'
 
 /** Puts a file into the document. Resolves once it is stored, or with false when the writer declines. */
@@ -74,7 +74,11 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     bufferTyping(path)
     try {
       const imported = await store()
-      if (editor && !editor.isDestroyed) replaceDocument(editor, imported)
+      if (editor && !editor.isDestroyed) {
+        replaceDocument(editor, imported)
+        // what differs may end within a word
+        placeCaret(editor, { at: editor.state.selection.head, textSize: 0 })
+      }
       const unread = countUnreadPictures(imported)
       if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
       return true
