@@ -166,21 +166,25 @@ test('a link to the web is changed between two keys, everywhere and without a co
 test.each([
   ['http://star.invalid/', false],
   ['https://star.invalid/', true],
-])('a link that the project does not list can be changed to %s', async (address, isListed) => {
-  const { page, text, stored, keyboard } = await openChapter(
-    node('paragraph', words('See '), linked('them', 'http://tides.invalid/')),
-  )
-  await text.getByText('them').click()
-  await keyboard.press('Alt+Enter')
-  await page.getByRole('button', { name: 'Edit', exact: true }).click()
-  const field = page.getByRole('textbox', { name: /example\.com/ })
-  await field.fill(address)
-  await field.press('Enter')
-  await page.getByText('External link updated').waitFor()
-  await expect.poll(stored, PATIENTLY).toContain(address)
-  const links = await page.evaluate(() => window.api.getProjectExternalLinks(1))
-  expect(links.some(({ url }) => url === address)).toBe(isListed)
-})
+])(
+  'a link that the project does not list can be changed to %s, and what is typed meanwhile is in the text',
+  async (address, isListed) => {
+    const { page, text, stored, keyboard } = await openChapter(
+      node('paragraph', words('See '), linked('them', 'http://tides.invalid/')),
+    )
+    await text.getByText('them').click()
+    await keyboard.press('Alt+Enter')
+    await page.getByRole('button', { name: 'Edit', exact: true }).click()
+    const field = page.getByRole('textbox', { name: /example\.com/ })
+    await field.fill(address)
+    await typeBeforeAnyAnswer(page, '\n', '!')
+    await page.getByText('External link updated').waitFor()
+    await expect.poll(stored, PATIENTLY).toContain(address)
+    await expect.poll(() => text.getByRole('paragraph').textContent()).toMatch(/See \w*!\w*/)
+    const links = await page.evaluate(() => window.api.getProjectExternalLinks(1))
+    expect(links.some(({ url }) => url === address)).toBe(isListed)
+  },
+)
 
 test('a pasted picture is resized and kept by the keyboard, and one undo takes a resizing back', async () => {
   const picture = { type: 'image', attrs: { src: PIXEL, width: '50%', alignment: 'left' } }

@@ -6,6 +6,7 @@ import {
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import { changeText, useBufferedTyping } from '../use-buffered-typing'
 import type { ExternalLinkValues } from './external-link-form'
 import type { WebPage } from './link-attributes'
 import { renewExternalLink } from './link-edits'
@@ -23,6 +24,7 @@ export function useEditLink(
   const { data: links } = useProjectExternalLinks(link && projectId)
   const changing = useUpdateExternalLink(projectId)
   const creating = useCreateExternalLink(projectId)
+  const bufferTyping = useBufferedTyping({ isError: changing.isError || creating.isError })
   const address = link && URL.parse(link.href)?.href
   const stored =
     links?.find(({ id }) => id === link?.externalLinkId) ??
@@ -37,16 +39,19 @@ export function useEditLink(
     if (missing) return void toast.error(missing)
     const onSuccess = (saved: WebPage) => {
       onStored()
-      renewExternalLink(editor, link.href, saved)
+      changeText(editor, () => {
+        renewExternalLink(editor, link.href, saved)
+        onSaved()
+      })
       toast.success(t('editor.link.updated'))
-      onSaved()
     }
     const onError = ({ message }: Error) =>
       void toast.error(message || t('editor.link.updateFailed'))
     const id = stored?.id ?? link.externalLinkId
-    if (id !== null) changing.mutate({ id, changes: { title, url, note } }, { onSuccess, onError })
-    else if (/^http:/i.test(url) && !note) onSuccess({ id: null, title, url })
-    else creating.mutate({ title, url, note }, { onSuccess, onError })
+    if (id === null && /^http:/i.test(url) && !note) return onSuccess({ id: null, title, url })
+    if (id === null) creating.mutate({ title, url, note }, { onSuccess, onError })
+    else changing.mutate({ id, changes: { title, url, note } }, { onSuccess, onError })
+    bufferTyping()
   }
   const values = {
     title: stored?.title ?? link?.title ?? '',
