@@ -4,7 +4,7 @@ import {
 } from '@pages/foundation/data/spelling/grammar-preferences'
 import { Button } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
-import { toast } from '@pages/foundation/kit/popups/toast'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useMemo } from 'react'
@@ -81,7 +81,7 @@ type ChoicesProps = Pick<Props, 'editor' | 'projectId'> & {
 
 function IssueChoices({ editor, projectId, issue, onDone }: ChoicesProps) {
   const { t } = useTranslation()
-  const setRule = useSetHarperRule()
+  const { mutateAsync: setRule } = useSetHarperRule()
   const labelOf = ({ kind, text }: GrammarSuggestion) => {
     if (kind === 'insertAfter') return t('editor.harper.insert', { text })
     if (kind === 'remove' || text === '') return t('common.remove')
@@ -92,9 +92,9 @@ function IssueChoices({ editor, projectId, issue, onDone }: ChoicesProps) {
     onDone()
   }
   const disableRule = () =>
-    setRule.mutate(
-      { projectId, rule: issue.rule, disabled: true },
-      { onSuccess: onDone, onError: () => toast.error(t('editor.harper.preferencesError')) },
+    attempt(
+      () => setRule({ projectId, rule: issue.rule, disabled: true }),
+      t('editor.harper.preferencesError'),
     )
   return (
     <>
@@ -124,8 +124,7 @@ function IssueChoices({ editor, projectId, issue, onDone }: ChoicesProps) {
           variant="ghost"
           size="xs"
           className="h-auto min-h-6 whitespace-normal py-1 text-start leading-normal"
-          disabled={setRule.isPending}
-          onClick={disableRule}
+          onClick={andClose(disableRule)}
         >
           {t('editor.harper.disableRule', { rule: grammarRuleName(issue.rule) })}
         </Button>
