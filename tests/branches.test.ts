@@ -72,6 +72,7 @@ test('whatever one pane does with branches, the words just typed in the other st
   await right.getByRole('button', { name: 'Branch “Darker” is open.' }).waitFor()
   // the caret was on the left, and a space would press the button
   await right.locator('[contenteditable="true"]:focus').waitFor()
+  await page.keyboard.press('Control+End')
   await page.keyboard.type(' Dark.')
   await right.getByText('Ebb. Both. Dark.').waitFor()
   await writeOn(left, 'Ebb. Both.', 'Light.')

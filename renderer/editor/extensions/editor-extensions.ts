@@ -15,6 +15,7 @@ import { MentionTrigger } from '../menus/mention/mention-trigger'
 import { SlashCommand } from '../menus/slash/slash-command'
 import { LazyCodeHighlight } from '../nodes/code-block/lazy-code-highlight'
 import { entityHeadingView } from '../nodes/entity-heading-view'
+import { SharedSteps } from '../saves/shared-steps'
 import { FindAndReplace } from '../search/find-and-replace'
 import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
@@ -110,6 +111,7 @@ const withoutPastedTitle: Extensions = editorContent.map(extension =>
 )
 
 const writing = (options: EditorExtensionOptions): Extensions => [
+  SharedSteps,
   ...(options.requiredTitle === undefined ? withoutPastedTitle : editorContent),
   ...formatting(options),
   ...keys,

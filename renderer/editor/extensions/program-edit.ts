@@ -1,6 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
-import { undoNoScroll } from '@tiptap/pm/history'
+import { isHistoryTransaction, undoNoScroll } from '@tiptap/pm/history'
 import type { Node } from '@tiptap/pm/model'
 import type { Transaction } from '@tiptap/pm/state'
 import { ReplaceStep } from '@tiptap/pm/transform'
@@ -16,6 +16,10 @@ export const markProgramEdit = (transaction: Transaction) => transaction.setMeta
 
 export const isProgramEdit = (transaction: Transaction) =>
   transaction.getMeta(PROGRAM_EDIT) === true
+
+/** Whether the writer has changed the text here, other than by undo and redo. */
+export const isWritten = (transaction: Transaction) =>
+  transaction.docChanged && !isHistoryTransaction(transaction) && !isProgramEdit(transaction)
 
 type ReplaceOptions = {
   /** False for text that is stored already: no update event. */

@@ -1,13 +1,8 @@
-import {
-  captureSaveSession,
-  type DocumentSaveSession,
-  type TextBase,
-} from '@pages/foundation/saves/save-session'
+import type { DocumentSaveSession } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { type Ref, useImperativeHandle } from 'react'
-import { writeStoredContent } from '../saves/stored-content'
-import type { StoredContentState } from '../saves/stored-state'
+import { openTextOf } from '../saves/open-text'
 
 /** The imperative API that a screen gets through the editor's `ref`. */
 export type EditorHandle = {
@@ -22,14 +17,6 @@ export type EditorHandle = {
   /** Call after saving the editor's content directly, so that it is not loaded back in. */
   acknowledgeExternalContentHash(hash?: string | null): void
   getDocumentSaveSession(): DocumentSaveSession
-  /** Call when a text is about to be saved: other editors no longer show the newest. */
-  captureSaveSession(): DocumentSaveSession
-  /** Loads stored content even while focused, and makes it the base of the next save. */
-  replaceWithStoredContent(
-    content: RichContentNode,
-    hash?: string | null,
-    head?: TextBase | null,
-  ): void
 }
 
 /**
@@ -50,7 +37,6 @@ export const undoFromOutside = (editor: Editor) => ({
 export function useEditorHandle(
   ref: Ref<EditorHandle> | undefined,
   editor: Editor,
-  stored: StoredContentState,
   openSearch: () => void,
 ): void {
   useImperativeHandle(
@@ -64,16 +50,10 @@ export function useEditorHandle(
       openSearch,
       setSearchTerm: term => editor.commands.setSearchTerm(term),
       acknowledgeExternalContentHash: hash => {
-        stored.pending = null
-        stored.syncedHash = hash ?? null
+        Object.assign(openTextOf(editor), { pending: null, syncedHash: hash ?? null })
       },
-      getDocumentSaveSession: () => stored.session,
-      captureSaveSession: () => captureSaveSession(stored),
-      replaceWithStoredContent: (content, hash, head) => {
-        stored.pending = null
-        writeStoredContent(editor, stored, { content, hash, head })
-      },
+      getDocumentSaveSession: () => openTextOf(editor).session,
     }),
-    [editor, stored, openSearch],
+    [editor, openSearch],
   )
 }

@@ -1,4 +1,4 @@
-import type { TextBase } from '@pages/foundation/saves/save-session'
+import type { SavedDocumentHead } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { EditorPreferences } from '@shared/preferences/editor-preferences-for-scope'
 import type { ParagraphIndentRule } from '@shared/typography/paragraph-indent-types'
@@ -32,10 +32,13 @@ export type ParagraphIndent = {
 export type HistoryAvailability = { readonly canUndo: boolean; readonly canRedo: boolean }
 
 export type EditorContentProps = {
+  /** Editors with the same key show one text, which is saved under it. */
+  readonly saveKey?: string
+  /** As it is stored. What was written since and is not stored yet comes from the save registry. */
   readonly content?: RichContentNode | null
   readonly contentHash?: string | null
   /** The branch and revision of `content`. */
-  readonly documentHead?: TextBase | null
+  readonly documentHead?: SavedDocumentHead | null
   /** Forces a title block at the top; this text is its fallback while empty. */
   readonly requiredTitle?: string
   /** Rendered beside the title. */

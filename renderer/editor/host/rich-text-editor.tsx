@@ -3,7 +3,7 @@ import { useAtomValue } from 'jotai'
 import { type Ref, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useDialogueHighlight } from '../dialogue/use-dialogue-highlight'
-import { useIncomingContentSync, useStoredContent } from '../saves/stored-content'
+import { useStoredContent } from '../saves/stored-content'
 import { EditorChrome } from './editor-chrome'
 import { type EditorHandle, undoFromOutside, useEditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
@@ -27,11 +27,11 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const isCompact = props.variant === 'compact'
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
-  const stored = useStoredContent({ content, hash, head })
   const search = useEditorSearch()
   const [headingActions] = useState(createPlaceStore)
 
-  const editor = useHostedEditor({ ...props, projectId }, stored, headingActions)
+  const editor = useHostedEditor({ ...props, projectId }, headingActions)
+  useStoredContent(editor, props.saveKey, { content, hash, head })
   // after the editor, which creates the place, so that the first render finds it
   const headingActionsPlace = usePlace(headingActions)
   useEditorAttributes(editor, props)
@@ -39,8 +39,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   useDialogueHighlight(editor, projectId, props)
   useTypewriterScroll(editor, props.preferences?.typewriterMode ?? false)
   useHistoryAvailability(editor, props.onHistoryChange)
-  useIncomingContentSync(editor, stored, { content, hash, head })
-  useEditorHandle(ref, editor, stored, search.open)
+  useEditorHandle(ref, editor, search.open)
 
   return (
     <>

@@ -11,8 +11,8 @@ import {
   type EditorExtensionOptions,
 } from '../extensions/editor-extensions'
 import { storePicture } from '../nodes/image/store-picture'
+import { openTextOf } from '../saves/open-text'
 import { flushPendingContent } from '../saves/stored-content'
-import type { StoredContentState } from '../saves/stored-state'
 import { prepareNodeViews } from './editor-page'
 import type { RichTextEditorProps } from './editor-props'
 import type { PlaceStore } from './place-store'
@@ -20,11 +20,7 @@ import { useLastingEditor } from './use-lasting-editor'
 import { paragraphFocusOf } from './writing-modes'
 
 /** Creates the Tiptap editor once; callbacks read the latest props through a ref. */
-export function useHostedEditor(
-  props: RichTextEditorProps,
-  stored: StoredContentState,
-  headingActions: PlaceStore,
-): Editor {
+export function useHostedEditor(props: RichTextEditorProps, headingActions: PlaceStore): Editor {
   const client = useQueryClient()
   const latest = useRef(props)
   useInsertionEffect(() => {
@@ -46,8 +42,7 @@ export function useHostedEditor(
         enableCoreExtensions: { delete: false },
         onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
         onUpdate: ({ editor }) => {
-          if (stored.isSetting) return
-          stored.pending = null
+          openTextOf(editor).pending = null
           const { doc } = editor.state
           latest.current.onChange?.(() => doc.toJSON())
           latest.current.onUpdate?.(editor)
@@ -56,7 +51,7 @@ export function useHostedEditor(
           // report the writer's text first: pending content may replace it
           const { doc } = editor.state
           latest.current.onBlurContent?.(() => doc.toJSON(), editor.storage.wordCount.words)
-          flushPendingContent(editor, stored)
+          flushPendingContent(editor)
         },
       }),
   )

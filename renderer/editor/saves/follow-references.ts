@@ -1,38 +1,30 @@
-import { captureSaveSession } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { Fragment, type Mark, type Node } from '@tiptap/pm/model'
 import type { Transaction } from '@tiptap/pm/state'
 import { markProgramEdit } from '../extensions/program-edit'
-import type { StoredContentState, StoredDocument } from './stored-state'
+import { isUnsaved, noteKnown, openTextOf, type StoredDocument } from './open-text'
 
 /**
  * Writes the names that the main process has given to mentions, and the pages that links lead to by now, into the
  * editor's text, whatever else was typed there meanwhile. Returns false if the stored text differs from the known
  * one in more than that.
  */
-export function followReferences(
-  editor: Editor,
-  state: StoredContentState,
-  { content, hash, head }: StoredDocument,
-): boolean {
-  const { known, session } = state
-  const { branchId, headId, stored = content } = head ?? {}
-  if (!known || !branchId || !headId || head?.unsaved) return false
+export function followReferences(editor: Editor, stored: StoredDocument): boolean {
+  const text = openTextOf(editor)
+  const { known, session } = text
+  const { branchId, headId } = stored.head ?? {}
+  if (!known || !branchId || !headId) return false
   if (known.headId !== session.head?.headId || branchId !== session.head.branchId) return false
   const read = (document: RichContentNode) => joinWords(editor.schema.nodeFromJSON(document))
   const before = read(known.content)
-  const after = read(stored)
+  const after = read(stored.content)
   if (!withoutReferences(before).eq(withoutReferences(after))) return false
-  const { newest } = session
-  const isTyped = newest !== undefined && !before.eq(joinWords(editor.state.doc))
-  // the others of the session don't show these references yet
-  captureSaveSession(state)
-  Object.assign(session, { newest, head: { branchId, headId } })
-  Object.assign(state, { known: { headId, content: stored }, syncedHash: hash ?? null })
+  session.head = { branchId, headId }
+  noteKnown(text, stored)
   const transaction = markProgramEdit(editor.state.tr).setMeta('addToHistory', false)
   // typed words are saved anew: what waits to be stored still has the references of before
-  if (!isTyped) transaction.setMeta('preventUpdate', true)
+  if (!isUnsaved(text)) transaction.setMeta('preventUpdate', true)
   replaceReferences(transaction, before, after)
   editor.view.dispatch(transaction)
   return true

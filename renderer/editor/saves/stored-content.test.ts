@@ -1,24 +1,21 @@
 // @vitest-environment happy-dom
-import { runReportedSave } from '@pages/foundation/saves/save-registry'
 import {
-  captureSaveSession,
+  clearUnsavedText,
+  registerEditorChange,
+  runReportedSave,
+} from '@pages/foundation/saves/save-registry'
+import {
   type DocumentSaveBase,
-  type DocumentSaveSession,
   openSaveSession,
   saveInSession,
-  type TextBase,
 } from '@pages/foundation/saves/save-session'
 import { mentionsIn } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { doc, node } from '@shared/content/testing/documents'
 import { describe, expect, it } from 'vitest'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
-import {
-  flushPendingContent,
-  openStoredContent,
-  receiveStoredContent,
-  writeStoredContent,
-} from './stored-content'
+import { joinOpenText, openTextOf } from './open-text'
+import { flushPendingContent, receiveStoredContent, writeStoredContent } from './stored-content'
 
 const head = (headId: number, branchId = 1) => ({ branchId, headId })
 const stored = (text: string, headId?: number, hash?: string) => ({
@@ -33,7 +30,7 @@ let documents = 0
 function openDocument(text = 'as loaded') {
   const key = `1:segment:${++documents}`
   const editor = openEditor([text])
-  const state = openStoredContent('hash-5', head(5))
+  const leave = joinOpenText(editor, key, stored(text, 5, 'hash-5'))
   const sent: DocumentSaveBase[] = []
   const answers: ((headId: number | Error) => void)[] = []
   const send = (base: DocumentSaveBase) => {
@@ -42,15 +39,17 @@ function openDocument(text = 'as loaded') {
       answers.push(answer => (answer instanceof Error ? reject(answer) : resolve(head(answer))))
     })
   }
-  const save = (session = captureSaveSession(state)) =>
-    runReportedSave(key, session, () => saveInSession(session, send))
+  const save = () => {
+    const { session } = openTextOf(editor)
+    return runReportedSave(key, () => saveInSession(session, send))
+  }
   const turn = () => new Promise(resolve => setTimeout(resolve))
   const answer = async (headId: number | Error) => {
     await turn()
     answers.shift()!(headId)
     await turn()
   }
-  return { editor, state, sent, save, answer }
+  return { key, editor, sent, save, answer, leave }
 }
 
 describe('saves of one editor', () => {
@@ -76,14 +75,13 @@ describe('saves of one editor', () => {
   })
 
   it('keep the base they were typed on when stored text has come in since', async () => {
-    const { editor, state, sent, save, answer } = openDocument()
-    const typedBefore = captureSaveSession(state)
-    writeStoredContent(editor, state, stored('from elsewhere', 9))
-    const late = save(typedBefore)
+    const { editor, sent, save, answer } = openDocument()
+    const late = save()
+    writeStoredContent(editor, stored('from elsewhere', 9))
     await answer(10)
     await late
     expect(sent).toMatchObject([head(5)])
-    expect(state.session.head).toEqual(head(9))
+    expect(openTextOf(editor).session.head).toEqual(head(9))
   })
 
   it.each([
@@ -95,86 +93,37 @@ describe('saves of one editor', () => {
   })
 })
 
-/** The base of a text that was just typed in the session. */
-function typedIn(session: DocumentSaveSession): TextBase {
-  session.newest = { content: () => ({ type: 'doc' }), save: async () => {}, pauseMs: 0, session }
-  return { ...session.head, unsaved: session.newest }
-}
-
-describe('text that is taken over before it is stored', () => {
-  /** The first editor has two saves under way when the second gets its text. */
-  function takeOver(how: string) {
-    const first = openDocument()
-    void Promise.allSettled([first.save(), first.save()])
-    const base = typedIn(first.state.session)
-    const editor = openEditor(['typed'])
-    const state = openStoredContent('hash-5', how === 'on coming back' ? base : head(5))
-    if (how !== 'on coming back')
-      writeStoredContent(editor, state, { ...stored('typed'), head: base })
-    return { ...first, editor, state, saveFirst: first.save }
+describe('text that is not stored yet', () => {
+  const type = ({ key, editor, save }: ReturnType<typeof openDocument>, words: string) => {
+    editor.commands.insertContentAt(editor.state.doc.content.size - 1, words)
+    const { doc } = editor.state
+    const { session } = openTextOf(editor)
+    registerEditorChange(key, { content: () => doc.toJSON(), save, session, pauseMs: 60_000 })
   }
 
-  it.each(['on coming back', 'in the other pane'])(
-    'is what the writer goes on from %s',
-    async how => {
-      const { editor, state, sent, save, answer } = takeOver(how)
-      editor.commands.insertContentAt(1, 'Here: ')
-      const own = save(captureSaveSession(state))
-      await answer(6)
-      receiveStoredContent(editor, state, stored('ty', 6))
-      await answer(7)
-      receiveStoredContent(editor, state, stored('typed', 7))
-      await answer(8)
-      await own
-      expect(sent).toMatchObject([head(5), head(6), head(7)])
-      expect(linesOf(editor)).toEqual(['Here: typed'])
-    },
-  )
+  it('is what the writer goes on from, on coming back as in the other pane', () => {
+    const document = openDocument()
+    type(document, ' and typed')
+    const beside = openEditor(['as loaded'])
+    const leaveBeside = joinOpenText(beside, document.key, stored('as loaded', 5))
+    expect(linesOf(beside)).toEqual(['as loaded and typed'])
 
-  it('goes to and fro between two panes while nothing is stored yet', async () => {
-    const { editor, state: left, sent, save, answer } = openDocument()
-    const panes = [left, openStoredContent('hash-5', head(5))]
-    const saves = [0, 1, 0, 1].map(at => {
-      const session = captureSaveSession(panes[at]!)
-      writeStoredContent(editor, panes[1 - at]!, { ...stored('typed'), head: typedIn(session) })
-      return save(session)
-    })
-    for (const headId of [6, 7, 8, 9]) await answer(headId)
-    await Promise.all(saves)
-    expect(sent).toMatchObject([head(5), head(6), head(7), head(8)])
-    expect(panes.map(({ session }) => session.head)).toEqual([head(9), head(9)])
+    for (const leave of [document.leave, leaveBeside]) leave()
+    const later = openEditor(['as loaded'])
+    joinOpenText(later, document.key, stored('as loaded', 5))
+    expect(linesOf(later)).toEqual(['as loaded and typed'])
+    expect(openTextOf(later).session).toBe(openTextOf(document.editor).session)
   })
 
-  it('builds on as much of it as could be stored', async () => {
-    const { state, answer } = takeOver('on coming back')
-    await answer(6)
-    await answer(new Error('disk full'))
-    expect(state.session.head).toEqual(head(6))
-  })
-
-  it('is an older text in an editor where it waited while the first went on', async () => {
-    const { state: first, save, answer } = openDocument()
-    const editor = openEditor(['as loaded'])
-    const state = openStoredContent('hash-4', head(4))
-    Object.defineProperty(editor, 'isFocused', { value: true, configurable: true })
-    receiveStoredContent(editor, state, { ...stored('typed'), head: typedIn(first.session) })
-    const later = save()
-    Object.defineProperty(editor, 'isFocused', { value: false })
-    flushPendingContent(editor, state)
-    await answer(6)
-    await later
-    receiveStoredContent(editor, state, stored('typed since', 6))
-    expect(linesOf(editor)).toEqual(['typed since'])
-  })
-
-  it('does not build on what the first editor has written since, but shows it', async () => {
-    const { editor, state, saveFirst, answer } = takeOver('in the other pane')
-    const later = saveFirst()
-    for (const headId of [6, 7, 8]) await answer(headId)
-    await later
-    expect(state.session.head).toEqual(head(5))
-    receiveStoredContent(editor, state, stored('written since', 8))
-    expect(linesOf(editor)).toEqual(['written since'])
+  it('stays when newer text comes in, until its save is refused', () => {
+    const document = openDocument()
+    type(document, ' and typed')
+    receiveStoredContent(document.editor, stored('from elsewhere', 9))
+    expect(linesOf(document.editor)).toEqual(['as loaded and typed'])
+    expect(openTextOf(document.editor).session.head).toEqual(head(5))
+    clearUnsavedText(document.key)
+    writeStoredContent(document.editor, stored('from elsewhere', 9))
+    expect(linesOf(document.editor)).toEqual(['from elsewhere'])
   })
 })
 
@@ -187,21 +136,20 @@ describe('stored text that reaches an open editor', () => {
     ['the hash it was loaded with', stored('new', undefined, 'hash-5'), 'old'],
     ['another hash', stored('new', undefined, 'hash-6'), 'new'],
   ])('is shown or ignored: %s', (_name, incoming, shown) => {
-    const { editor, state } = openDocument('old')
-    receiveStoredContent(editor, state, incoming)
+    const { editor } = openDocument('old')
+    receiveStoredContent(editor, incoming)
     expect(linesOf(editor)).toEqual([shown])
   })
 
   it('waits until the writer leaves, and is no edit', () => {
-    const { editor, state } = openDocument('old')
+    const { editor } = openDocument('old')
     const updates: unknown[] = []
     editor.on('update', () => updates.push(0))
     Object.defineProperty(editor, 'isFocused', { value: true })
-    receiveStoredContent(editor, state, stored('new', 6))
+    receiveStoredContent(editor, stored('new', 6))
     expect(linesOf(editor)).toEqual(['old'])
-    expect(flushPendingContent(editor, state)).toBe(true)
+    flushPendingContent(editor)
     expect(linesOf(editor)).toEqual(['new'])
-    expect(flushPendingContent(editor, state)).toBe(false)
     expect(updates).toEqual([])
   })
 
@@ -216,14 +164,17 @@ describe('stored text that reaches an open editor', () => {
     const follow = (before: Inline, after: Inline) => {
       const textOf = (inline: Inline, words: string) => doc(node('paragraph', inline, words))
       const editor = openEditor(textOf(before, typed).content as RichContentNode[])
-      const state = openStoredContent('hash-5', head(5), textOf(before, ' rang.'))
-      const { session } = state
-      if (isTyped) typedIn(session)
+      const key = `1:segment:${++documents}`
+      joinOpenText(editor, key, { content: textOf(before, ' rang.'), head: head(5) })
+      const text = openTextOf(editor)
+      const { session } = text
+      const unsaved = { content: () => editor.getJSON(), save: async () => {}, pauseMs: 60_000 }
+      if (isTyped) registerEditorChange(key, { ...unsaved, session })
       const updates: unknown[] = []
       editor.on('update', () => updates.push(0))
       Object.defineProperty(editor, 'isFocused', { value: true })
-      receiveStoredContent(editor, state, { content: textOf(after, ' rang.'), head: head(6) })
-      expect([session.head, state.pending, updates]).toEqual([head(6), null, isTyped ? [0] : []])
+      receiveStoredContent(editor, { content: textOf(after, ' rang.'), head: head(6) })
+      expect([session.head, text.pending, updates]).toEqual([head(6), null, isTyped ? [0] : []])
       return editor
     }
 
@@ -263,7 +214,8 @@ describe('stored text that reaches an open editor', () => {
       for (const after of texts) {
         const editor = openEditor(before)
         const content = { type: 'doc', content: after.map(text => paragraph(text)) }
-        writeStoredContent(editor, openStoredContent(), { content })
+        joinOpenText(editor, undefined, {})
+        writeStoredContent(editor, { content })
         expect(linesOf(editor)).toEqual(after)
       }
     }

@@ -1,110 +1,72 @@
-import {
-  joinSaveSession,
-  openSaveSession,
-  sessionOfText,
-  type TextBase,
-} from '@pages/foundation/saves/save-session'
-import type { RichContentNode } from '@shared/content/rich-content'
+import { openSaveSession } from '@pages/foundation/saves/save-session'
 import type { Editor } from '@tiptap/core'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { replaceDocument } from '../extensions/program-edit'
 import { followReferences } from './follow-references'
-import type { StoredContentState, StoredDocument } from './stored-state'
+import {
+  isUnsaved,
+  joinOpenText,
+  noteKnown,
+  type OpenText,
+  openTextOf,
+  type StoredDocument,
+} from './open-text'
 
-export function useStoredContent({
-  content,
-  hash,
-  head,
-}: Partial<StoredDocument>): StoredContentState {
-  const [state] = useState(() => openStoredContent(hash, head, content))
-  return state
-}
-
-export function openStoredContent(
-  hash?: string | null,
-  head?: TextBase | null,
-  content?: RichContentNode,
-): StoredContentState {
-  const state = { session: openSaveSession(), syncedHash: null, pending: null, isSetting: false }
-  setBase(state, { content, hash, head })
-  return state
-}
-
-/** Loads content that changed elsewhere into the editor: at once, or on blur while it has focus. */
-export function useIncomingContentSync(
-  editor: Editor | null,
-  state: StoredContentState,
+/** Shows a text in an editor, and loads what changes elsewhere: at once, or on blur while the text has focus. */
+export function useStoredContent(
+  editor: Editor,
+  saveKey: string | undefined,
   { content, hash, head }: Partial<StoredDocument>,
 ): void {
+  const join = useEffectEvent(() => joinOpenText(editor, saveKey, { content, hash, head }))
+  // a layout effect, or the first frame would lack what is not stored yet
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another key names another text
+  useLayoutEffect(() => join(), [editor, saveKey])
   // Receive each version once: screens may pass it as a new object on every render, and pending content
   // that typing has discarded must not be queued again.
   const version = head?.headId ? `${head.branchId}:${head.headId}` : (hash ?? content)
   const receive = useEffectEvent(() => {
-    if (!editor || editor.isDestroyed || !content) return
-    receiveStoredContent(editor, state, { content, hash, head })
+    if (editor.isDestroyed || !content) return
+    receiveStoredContent(editor, { content, hash, head })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: `version` identifies content, hash and head
-  useEffect(() => receive(), [editor, state, version])
+  useEffect(() => receive(), [editor, version])
 }
 
-export function receiveStoredContent(
-  editor: Editor,
-  state: StoredContentState,
-  stored: StoredDocument,
-): void {
-  state.pending = null
-  if (isKnown(editor, state, stored)) {
-    noteKnown(state, stored)
+export function receiveStoredContent(editor: Editor, stored: StoredDocument): void {
+  const text = openTextOf(editor)
+  text.pending = null
+  if (isKnown(editor, text, stored)) {
+    noteKnown(text, stored)
     return
   }
+  const isInUse = [...text.editors].some(({ isFocused }) => isFocused)
   // a text that nobody is writing in is simply replaced, which costs less
-  const isWrittenIn = editor.isFocused || state.session.newest !== undefined
-  if (isWrittenIn && followReferences(editor, state, stored)) return
-  if (editor.isFocused) state.pending = stored
-  else writeStoredContent(editor, state, stored)
+  if ((isInUse || isUnsaved(text)) && followReferences(editor, stored)) return
+  if (isInUse) text.pending = stored
+  else writeStoredContent(editor, stored)
 }
 
-/** Loads the pending content. Returns whether there was any. */
-export function flushPendingContent(editor: Editor, state: StoredContentState): boolean {
-  const { pending } = state
-  if (!pending) return false
-  state.pending = null
-  writeStoredContent(editor, state, pending)
-  return true
+export function flushPendingContent(editor: Editor): void {
+  const { pending } = openTextOf(editor)
+  if (pending) writeStoredContent(editor, pending)
 }
 
-/** Replaces the editor's content, and makes that revision the base of the next save. */
-export function writeStoredContent(
-  editor: Editor,
-  state: StoredContentState,
-  { content, hash, head }: StoredDocument,
-): void {
-  state.isSetting = true
-  try {
-    replaceDocument(editor, content, { isUpdate: false })
-  } finally {
-    state.isSetting = false
-  }
-  setBase(state, { content, hash, head })
+/**
+ * Replaces the text, and makes that revision the base of the next save. Unsaved text stays: its own save is
+ * refused, which keeps it, and the stored one is loaded after that.
+ */
+export function writeStoredContent(editor: Editor, stored: StoredDocument): void {
+  const text = openTextOf(editor)
+  text.pending = null
+  if (isUnsaved(text)) return
+  replaceDocument(editor, stored.content, { isUpdate: false })
+  text.session = openSaveSession(stored.head ?? undefined)
+  noteKnown(text, stored)
 }
 
-function setBase(state: StoredContentState, stored: Partial<StoredDocument>): void {
-  state.syncedHash = stored.hash ?? null
-  joinSaveSession(state, sessionOfText(stored.head ?? undefined))
-  noteKnown(state, stored)
-}
-
-function noteKnown(state: StoredContentState, { content, head }: Partial<StoredDocument>): void {
-  const text = head?.stored ?? (head?.unsaved ? undefined : content)
-  if (head?.headId && text) state.known = { headId: head.headId, content: text }
-}
-
-/** Whether the editor's base is already this version or a later one. */
-function isKnown(
-  editor: Editor,
-  { session, syncedHash }: StoredContentState,
-  stored: StoredDocument,
-) {
+/** Whether the text's base is already this version or a later one. */
+function isKnown(editor: Editor, { session, syncedHash }: OpenText, stored: StoredDocument) {
   const { content, hash, head } = stored
   if (head?.headId) {
     const shown = session.head

@@ -174,7 +174,6 @@ test('a segment open in two panes is renamed once, by the pane in use', async ()
   const editorOf = (isActive: boolean) => ({
     isActive: () => isActive,
     renameAndPersist: vi.fn(async () => ({ ...segment, name: 'Ebb', content_hash: 'h2' })),
-    applyPersistedTitle: vi.fn(),
   })
   const [idle, active] = [editorOf(false), editorOf(true)]
   const owner = { type: 'segment', id: 5 } as const
@@ -182,7 +181,6 @@ test('a segment open in two panes is renamed once, by the pane in use', async ()
   await use(useRenameSegment).mutateAsync({ id: 5, title: 'Ebb' })
   expect(active.renameAndPersist).toHaveBeenCalledExactlyOnceWith('Ebb')
   expect(idle.renameAndPersist).not.toHaveBeenCalled()
-  expect(idle.applyPersistedTitle).toHaveBeenCalledExactlyOnceWith('Ebb', 'h2')
 
   for (const remove of close) remove()
   api.renameSegment.mockResolvedValue({ ...segment, name: 'Flood' })

@@ -14,8 +14,6 @@ export type EditorSaveEntry = {
   /** Why the last save failed, if the storage was the cause. */
   readonly failure?: StorageFailure
   readonly unsaved?: UnsavedText
-  /** Texts of other editors that `unsaved` has replaced here before they were stored, oldest first. */
-  readonly overtaken?: readonly UnsavedText[]
   /** The document of `unsaved`, once somebody has asked for it. */
   readonly snapshot?: RichContentNode
   readonly automaticRetries?: number

@@ -11,7 +11,6 @@ import {
   retryEditorSave,
   runReportedSave,
 } from './save-registry'
-import { captureSaveSession, openSaveSession } from './save-session'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -48,7 +47,7 @@ function openEditor() {
     },
     save: () => retryEditorSave(key),
     'save by request': () =>
-      runReportedSave(key, undefined, () => save({ type: 'text', text: 'R' })).catch(() => {}),
+      runReportedSave(key, () => save({ type: 'text', text: 'R' })).catch(() => {}),
     stored: () => answers.shift()?.(),
     failed: () => answers.shift()?.(new Error('disk full')),
     'no longer wanted': () => clearUnsavedText(key),
@@ -128,72 +127,6 @@ describe('the save registry', () => {
     expect(await play(story)).toBe(outcome)
   })
 
-  /** Two editors of one document, of which neither shows what the other has. */
-  function openPanes() {
-    const key = noteSaveKey(++notes)
-    const sent: string[] = []
-    const failing = new Set<string>()
-    const openPane = () => ({ session: openSaveSession({ headId: 1, branchId: 1 }) })
-    const left = openPane()
-    const right = openPane()
-    const edit = (pane: typeof left, text: string) => {
-      const save = async () => {
-        if (failing.has(text)) throw new Error('disk full')
-        sent.push(text)
-      }
-      const session = captureSaveSession(pane)
-      registerEditorChange(key, { content: () => ({ type: 'doc' }), save, session, pauseMs: 750 })
-    }
-    return {
-      sent,
-      failing,
-      type: () => edit(left, 'typed'),
-      changeElsewhere: () => edit(right, 'changed elsewhere'),
-      /** Asks for a split of what was typed, and returns how to answer. */
-      split: () => {
-        let answer = (_error?: Error) => {}
-        void retryEditorSave(key)
-        const outcome = runReportedSave(key, captureSaveSession(left), () => {
-          return new Promise<void>((resolve, reject) => {
-            answer = error => (error ? reject(error) : resolve())
-          })
-        })
-        return { outcome, answer: (error?: Error) => answer(error) }
-      },
-    }
-  }
-
-  it.each(['just before', 'while it waits for its turn', 'while it runs'])(
-    'sends a text by itself when the request that was to store it fails, though another editor changed the document %s',
-    async when => {
-      const { sent, type, changeElsewhere, split } = openPanes()
-      type()
-      if (when === 'just before') changeElsewhere()
-      const { outcome, answer } = split()
-      if (when === 'while it runs') await vi.advanceTimersByTimeAsync(0)
-      if (when !== 'just before') changeElsewhere()
-      await vi.advanceTimersByTimeAsync(0)
-      answer(new Error('disk full'))
-      await expect(outcome).rejects.toThrow('disk full')
-      await vi.advanceTimersByTimeAsync(99_000)
-      expect(sent).toEqual(['typed', 'changed elsewhere'])
-    },
-  )
-
-  it('never sends a text after the request that has stored it', async () => {
-    const { sent, failing, type, changeElsewhere, split } = openPanes()
-    failing.add('typed')
-    type()
-    changeElsewhere()
-    const { outcome, answer } = split()
-    await vi.advanceTimersByTimeAsync(0)
-    answer()
-    await outcome
-    failing.clear()
-    await vi.advanceTimersByTimeAsync(99_000)
-    expect(sent).toEqual(['changed elsewhere'])
-  })
-
   it('waits a minute between retries from the fourth on', async () => {
     const { sent, steps } = openEditor()
     steps.edit!()
@@ -218,19 +151,5 @@ describe('the save registry', () => {
     getEditorSaveSnapshot(key)
     getEditorSaveSnapshot(key)
     expect(content).toHaveBeenCalledTimes(1)
-  })
-
-  it('gives unsaved text only to the version that it was typed on', () => {
-    const key = noteSaveKey(++notes)
-    const unsaved = {
-      content: () => ({ type: 'doc' }),
-      save: async () => {},
-      pauseMs: PAUSE_MS,
-      session: openSaveSession({ headId: 4, branchId: 1 }),
-    }
-    registerEditorChange(key, unsaved)
-    expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 1 })).toBeDefined()
-    expect(getEditorSaveSnapshot(key, { headId: 5, branchId: 1 })).toBeUndefined()
-    expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 2 })).toBeUndefined()
   })
 })

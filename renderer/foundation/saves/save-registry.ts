@@ -3,7 +3,7 @@ import { storageFailureOf } from '@shared/storage/storage-failures'
 import { entryOf, failedKeys, hasFailedFields, putEntry, rememberInEntry } from './save-entries'
 import { EditorSaveHeldError } from './save-hold'
 import { lastSaveOf, runInTurn } from './save-queue'
-import type { DocumentSaveSession, EditorDocumentHead, UnsavedText } from './save-session'
+import type { UnsavedText } from './save-session'
 import { SaveTimer } from './save-timer'
 
 /** How long a failed save waits before it is tried again; the last delay repeats. */
@@ -18,18 +18,13 @@ const retryTimers = new Map<string, ReturnType<typeof setTimeout>>()
  */
 export function registerEditorChange(key: string, unsaved: UnsavedText): void {
   const entry = entryOf(key)
-  const { session } = unsaved
-  const overtaken = entry?.unsaved?.session === session ? undefined : entry?.unsaved
-  if (session) session.newest = unsaved
   putEntry(key, {
     revision: getEditorSaveRevision(key) + 1,
     status: entry?.status === 'error' ? 'error' : 'unsaved',
     hasError: entry?.hasError ?? false,
     failure: entry?.failure,
     unsaved,
-    overtaken: overtaken ? [...(entry?.overtaken ?? []), overtaken] : entry?.overtaken,
   })
-  if (overtaken) runUnlessHeld(key, () => saveOvertaken(key)).catch(() => {})
   saveAfterPause(key)
 }
 
@@ -47,16 +42,10 @@ export const hasPendingEditorSave = (key: string) => entryOf(key)?.unsaved !== u
 
 export const hasFailedEditorSaves = () => failedKeys().length > 0 || hasFailedFields()
 
-/** The document whose text is not stored yet; with a head, only if it builds on that version. */
-export function getEditorSaveSnapshot(
-  key: string,
-  head?: Partial<EditorDocumentHead>,
-): RichContentNode | undefined {
+/** The document whose text is not stored yet. */
+export function getEditorSaveSnapshot(key: string): RichContentNode | undefined {
   const entry = entryOf(key)
   if (!entry?.unsaved) return undefined
-  const base = entry.unsaved.session?.head
-  const isOtherHead = base?.headId !== head?.headId || base?.branchId !== head?.branchId
-  if (head?.headId !== undefined && isOtherHead) return undefined
   if (entry.snapshot) return entry.snapshot
   const snapshot = entry.unsaved.content()
   rememberInEntry(key, { ...entry, snapshot })
@@ -74,31 +63,22 @@ export async function runEditorSave(key: string): Promise<void> {
 }
 
 /**
- * Stores a whole text by another request, whose caller reports the outcome. What was typed before in its
- * session is part of it, and goes by itself only if this fails.
+ * Stores a whole text by another request, whose caller reports the outcome. What was typed before is part of
+ * it, and goes by itself only if this fails.
  */
 export async function runReportedSave<Result>(
   key: string,
-  session: DocumentSaveSession | undefined,
   save: () => Promise<Result>,
 ): Promise<Result> {
-  const { unsaved, overtaken = [] } = entryOf(key) ?? {}
-  // another editor may have changed the document since
-  const typed = [unsaved, ...overtaken.toReversed()].find(text => text?.session === session)
-  const request = { key, session, typed }
+  const typed = entryOf(key)?.unsaved
+  const request = { key, typed }
   requests.add(request)
-  if (typed && typed === unsaved) putEntry(key, { ...entryOf(key)!, status: 'saving' })
+  if (typed) putEntry(key, { ...entryOf(key)!, status: 'saving' })
   try {
     return await runUnlessHeld(key, async () => {
-      const result = await save().catch(error => {
-        // The next save of the document, in whichever editor, sends this text first.
-        if (session) session.newest ??= typed
-        throw error
-      })
+      const result = await save()
       requests.delete(request)
-      const entry = entryOf(key)
-      if (typed && entry?.unsaved === typed) markEditorSaved(key, entry.revision)
-      else if (typed) forgetOvertaken(key, typed)
+      if (typed && entryOf(key)?.unsaved === typed) clearUnsavedText(key)
       return result
     })
   } catch (error) {
@@ -120,57 +100,22 @@ async function runUnlessHeld<Result>(key: string, save: () => Promise<Result>): 
     if (error instanceof EditorSaveHeldError && entry?.unsaved) {
       // Text that belongs to a database which is gone must never reach the new one.
       const unsaved = { ...entry.unsaved, save: () => Promise.reject(error) }
-      putEntry(key, { ...entry, unsaved, overtaken: [], status: 'error', hasError: true })
+      putEntry(key, { ...entry, unsaved, status: 'error', hasError: true })
     }
     throw error
   }
 }
 
-/**
- * Saves the texts that editors had before another one, which did not show them, changed the document. They go
- * first: the newer text is then refused and kept. One that fails goes with the next save.
- */
-async function saveOvertaken(key: string): Promise<void> {
-  for (const text of entryOf(key)?.overtaken ?? []) {
-    try {
-      if (followsRequest(key, text)) continue
-      if (!isOutdated(text)) await text.save(text.content())
-    } catch (error) {
-      console.error(`Editor save failed for ${key}:`, error)
-      continue
-    }
-    forgetOvertaken(key, text)
-  }
-}
+type Request = { readonly key: string; readonly typed?: UnsavedText }
 
-function forgetOvertaken(key: string, text: UnsavedText): void {
-  const entry = entryOf(key)!
-  const overtaken = entry.overtaken?.filter(other => other !== text)
-  rememberInEntry(key, { ...entry, overtaken })
-}
-
-type Request = {
-  readonly key: string
-  readonly session?: DocumentSaveSession
-  /** Is part of what the request stores. Until that has ended, it may be stored by itself too. */
-  readonly typed?: UnsavedText
-}
-
-/** Those that have not ended. */
+/** Those that have not ended, each with the text that was typed before and that it stores. */
 const requests = new Set<Request>()
-
-const isRequested = (text: UnsavedText) => [...requests].some(({ typed }) => typed === text)
-
-/** Old text must never follow new text that builds on it. */
-const isOutdated = (text: UnsavedText) => text.session?.newest !== text && !isRequested(text)
 
 /** Typed since a whole text was to be stored, which would otherwise take the place of the newer one. */
 const followsRequest = (key: string, text: UnsavedText) =>
-  !isRequested(text) &&
-  [...requests].some(request => request.key === key && request.session === text.session)
+  [...requests].some(request => request.key === key && request.typed !== text)
 
 async function saveNewestText(key: string): Promise<void> {
-  await saveOvertaken(key)
   try {
     const document = getEditorSaveSnapshot(key)
     const entry = entryOf(key)!
@@ -178,7 +123,7 @@ async function saveNewestText(key: string): Promise<void> {
     if (!document || entry.status === 'saving' || followsRequest(key, entry.unsaved!)) return
     putEntry(key, { ...entry, status: 'saving' })
     await entry.unsaved!.save(document)
-    markEditorSaved(key, entry.revision)
+    if (getEditorSaveRevision(key) === entry.revision) clearUnsavedText(key)
   } catch (error) {
     console.error(`Editor save failed for ${key}:`, error)
     recordFailure(key, error)
@@ -197,17 +142,6 @@ function recordFailure(key: string, error: unknown): void {
     // Newer text has a save to come, but a writer who keeps typing must learn that storage fails.
     putEntry(key, { ...entry, hasError: true, failure })
   }
-}
-
-/** Records that the text of a revision is stored: by its own save, or by a restore, a merge or a split. */
-function markEditorSaved(key: string, revision: number): void {
-  const entry = entryOf(key)
-  if (entry?.revision !== revision) return
-  const [failed, ...overtaken] = entry.overtaken?.filter(text => !isOutdated(text)) ?? []
-  clearUnsavedText(key)
-  if (!failed) return
-  putEntry(key, { revision, status: 'error', hasError: true, unsaved: failed, overtaken })
-  scheduleAutomaticRetry(key)
 }
 
 /** Nothing of the document is unsaved any more: all is stored, or nobody wants it. */

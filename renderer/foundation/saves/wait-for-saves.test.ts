@@ -2,7 +2,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { noteSaveKey } from './save-keys'
 import { clearUnsavedText, registerEditorChange, retryEditorSave } from './save-registry'
-import { openSaveSession } from './save-session'
 import { guardUnsavedText } from './unload-guard'
 import {
   registerEditorSaveFlush,
@@ -71,40 +70,6 @@ describe('waiting for saves', () => {
     expect(await waitForEditorSave(key)).toBe('failed')
     type(async () => type(succeed))
     expect(await waitForEditorSaves()).toBe('saved')
-  })
-})
-
-describe('text that could not be saved before another editor changed the document', () => {
-  const failing = new Set<string>()
-  const stored: string[] = []
-  const edit = (text: string) => {
-    const save = async () => {
-      if (failing.has(text)) throw new Error('disk full')
-      stored.push(text)
-    }
-    const session = openSaveSession({ headId: 1, branchId: 1 })
-    registerEditorChange(key, { content: () => document, save, session, pauseMs: 750 })
-  }
-  beforeEach(async () => {
-    stored.length = 0
-    failing.add('typed')
-    edit('typed')
-    await waitForEditorSaves()
-    edit('changed by the program')
-  })
-
-  it('is tried again, and stored first', async () => {
-    failing.clear()
-    expect(await waitForEditorSaves()).toBe('saved')
-    expect(stored).toEqual(['typed', 'changed by the program'])
-  })
-
-  it('counts as not saved while it fails, also after the newer text is stored', async () => {
-    expect(await waitForEditorSaves()).toBe('failed')
-    expect(stored).toEqual(['changed by the program'])
-    failing.clear()
-    expect(await waitForEditorSaves()).toBe('saved')
-    expect(stored).toEqual(['changed by the program', 'typed'])
   })
 })
 

@@ -1,4 +1,4 @@
-import { type Attrs, Fragment, type Node } from '@tiptap/pm/model'
+import { type Attrs, Fragment, type Node, type Schema } from '@tiptap/pm/model'
 import { type Mappable, Step, StepResult, type Transform } from '@tiptap/pm/transform'
 import type { PlacedNode } from './selected-blocks'
 
@@ -57,6 +57,10 @@ class BlockAttributesStep extends Step {
     return { stepType: 'blockAttributes', changes: [...this.changes] }
   }
 
+  static override fromJSON(_schema: Schema, { changes }: { changes: [number, Attrs][] }): Step {
+    return new BlockAttributesStep(new Map(changes))
+  }
+
   private changeWithin(content: Fragment, start: number): Fragment {
     const blocks: Node[] = []
     content.forEach((block, offset) => void blocks.push(this.change(block, start + offset)))
@@ -73,3 +77,5 @@ class BlockAttributesStep extends Step {
     return inner.eq(block.content) ? block : block.copy(inner)
   }
 }
+
+Step.jsonID('blockAttributes', BlockAttributesStep)

@@ -1,6 +1,5 @@
 import { Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
-import type { Node } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { draggedSelection } from '../paste/into-line'
@@ -29,10 +28,6 @@ function listText(view: EditorView) {
   return { destroy: () => texts.delete(view) }
 }
 
-/** Compared by text, since new blocks have different ids in each pane. */
-const holdSame = (one: Node, other: Node) =>
-  one.content.size === other.content.size && one.textContent === other.textContent
-
 function takeFromSource(view: EditorView, event: DragEvent): void {
   const from = [...texts].find(text => text !== view && text.dragging)
   if (!from?.dragging) return
@@ -41,10 +36,9 @@ function takeFromSource(view: EditorView, event: DragEvent): void {
   if (dropsCopy(event) || !from.editable) return
   const { doc } = view.state
   const dragged = draggedSelection(from)
-  // two panes with the same text: removing it here and adding it there would conflict, so it is copied
-  if (holdSame(doc, from.state.doc)) return
   setTimeout(() => {
     const isTaken = view.state.doc !== doc
+    // two panes of one text: the drop has changed the source as well, and the passage is copied
     if (!isTaken || from.isDestroyed || dragged.$from.doc !== from.state.doc) return
     const { tr } = from.state
     const passage = from.state.doc.slice(dragged.from, dragged.to)

@@ -1,7 +1,7 @@
 import { type Editor, Extension } from '@tiptap/core'
-import { isHistoryTransaction } from '@tiptap/pm/history'
 import { type EditorState, PluginKey } from '@tiptap/pm/state'
 import { exitSuggestion, Suggestion } from '@tiptap/suggestion'
+import { isWritten } from '../../extensions/program-edit'
 import { canHoldMention } from '../../mentions/create-mention'
 import { createTypedSession, showIn, type TypedSession } from '../typed-session'
 
@@ -37,8 +37,7 @@ export const MentionTrigger = Extension.create<unknown, TypedSession>({
         // a caret that passes an old "@" opens nothing, nor does typing far behind one
         shouldShow: ({ transaction, query }) =>
           !/^\s/.test(query) &&
-          (isMentionPickerOpen(editor) ||
-            (transaction.docChanged && !isHistoryTransaction(transaction) && !/\s/.test(query))),
+          (isMentionPickerOpen(editor) || (isWritten(transaction) && !/\s/.test(query))),
         render: () => showIn(storage),
       }),
     ]

@@ -1,8 +1,8 @@
 import { translate } from '@pages/foundation/texts/translate'
 import { type Editor, Extension } from '@tiptap/core'
-import { isHistoryTransaction } from '@tiptap/pm/history'
 import { PluginKey } from '@tiptap/pm/state'
 import { exitSuggestion, Suggestion } from '@tiptap/suggestion'
+import { isWritten } from '../../extensions/program-edit'
 import { createTypedSession, showIn, type TypedSession } from '../typed-session'
 import { buildSlashItems } from './slash-items'
 
@@ -42,7 +42,7 @@ export const SlashCommand = Extension.create<unknown, TypedSession>({
         shouldShow: ({ transaction, query }) => {
           const isOpen = slashKey.getState(editor.state)?.active === true
           if (/[\s/]/.test(query)) return isOpen && beginsTitle(query)
-          return isOpen || (transaction.docChanged && !isHistoryTransaction(transaction))
+          return isOpen || isWritten(transaction)
         },
         render: () => showIn(storage),
       }),

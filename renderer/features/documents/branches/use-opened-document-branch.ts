@@ -1,9 +1,7 @@
 import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { toast } from '@pages/foundation/kit/popups/toast'
-import { entryOf } from '@pages/foundation/saves/save-entries'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
-import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -53,22 +51,19 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord | null>(
     setOpenBranchId(null)
   }, [hasFallenBack, isBranchMissing, setOpenBranchId])
 
-  const { branchId, headId, description, content_hash, readonly } = record ?? {}
+  const { branchId, headId, description, content_hash } = record ?? {}
   const { isPrimaryBranch = true } = record ?? {}
   const nonPrimaryBranchId = isPrimaryBranch ? null : (branchId ?? null)
   const saveKey = editorSaveKey(record?.project_id ?? null, type, id, nonPrimaryBranchId)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a lock brings a new editor, which needs what was typed last
   const opened = useMemo(() => {
-    const typed = getEditorSaveSnapshot(saveKey, { branchId, headId })
-    const unsaved = typed && entryOf(saveKey)?.unsaved
-    const stored = toEditorDocument(description) as RichContentNode
+    const editorContent = toEditorDocument(description) as RichContentNode
+    const isSupported = isValidStoredDocument(editorContent, content_hash)
     return {
-      documentHead: { branchId, headId, unsaved, stored },
-      unsupportedContent: isValidStoredDocument(stored, content_hash) ? undefined : stored,
-      /** Goes on with what was typed in this page and is not stored yet. */
-      editorContent: typed ?? stored,
+      documentHead: { branchId, headId },
+      unsupportedContent: isSupported ? undefined : editorContent,
+      editorContent,
     }
-  }, [saveKey, branchId, headId, description, content_hash, readonly])
+  }, [branchId, headId, description, content_hash])
 
   return {
     ...opened,

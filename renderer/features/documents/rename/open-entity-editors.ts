@@ -6,8 +6,6 @@ export type OpenEntityEditor = {
   readonly isActive: () => boolean
   /** Writes the title into the text and stores it. Resolves to the stored record. */
   readonly renameAndPersist: (title: string) => Promise<unknown>
-  /** Shows a title that another editor has stored. */
-  readonly applyPersistedTitle: (title: string, contentHash: string | undefined) => void
 }
 
 const editors = new Map<string, Set<OpenEntityEditor>>()
@@ -35,15 +33,5 @@ export async function renameThroughOpenEditors(
   const open = openEntityEditorRegistry.of(owner)
   const writing = open.find(editor => editor.isActive()) ?? open[0]
   if (!writing) return { handled: false }
-  const entity = await writing.renameAndPersist(title)
-  const contentHash = contentHashOf(entity)
-  for (const editor of open) {
-    if (editor !== writing) editor.applyPersistedTitle(title, contentHash)
-  }
-  return { handled: true, entity }
-}
-
-function contentHashOf(entity: unknown): string | undefined {
-  const hash = (entity as { readonly content_hash?: unknown } | null | undefined)?.content_hash
-  return typeof hash === 'string' ? hash : undefined
+  return { handled: true, entity: await writing.renameAndPersist(title) }
 }

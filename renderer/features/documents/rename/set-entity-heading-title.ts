@@ -3,17 +3,8 @@ import type { Editor } from '@tiptap/core'
 
 const UNTITLED = 'Untitled'
 
-type TitleOptions = {
-  /** False for a title that is stored already: nobody is told of a change. */
-  readonly isUpdate?: boolean
-}
-
 /** Writes a document's title into its editor. Returns whether that changed anything. It cannot be undone. */
-export function setEntityHeadingTitle(
-  { state, view }: Editor,
-  title: string,
-  { isUpdate = true }: TitleOptions = {},
-): boolean {
+export function setEntityHeadingTitle({ state, view }: Editor, title: string): boolean {
   const heading = state.schema.nodes.entityHeading
   if (!heading) throw new Error('Editor does not support entity headings')
   const name = title.trim() || UNTITLED
@@ -24,7 +15,6 @@ export function setEntityHeadingTitle(
   const transaction = isTitled
     ? state.tr.replaceWith(1, 1 + first.content.size, text)
     : state.tr.insert(0, heading.create(null, text))
-  if (!isUpdate) transaction.setMeta('preventUpdate', true)
   view.dispatch(markProgramEdit(transaction).setMeta('addToHistory', false))
   return true
 }

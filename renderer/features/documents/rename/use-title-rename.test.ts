@@ -11,9 +11,7 @@ const owner = { type: 'segment', id: 5 } as const
 function openPane(saveDescription = vi.fn()) {
   const heading = { type: 'entityHeading', content: [{ type: 'text', text: 'Tides' }] }
   const editor = openEditor([heading, paragraph('One.')])
-  const onUpdate = vi.fn()
-  editor.on('update', onUpdate)
-  const handle = { getEditor: () => editor, acknowledgeExternalContentHash: vi.fn() }
+  const handle = { getEditor: () => editor }
   const { unmount } = renderHook(() =>
     useTitleRename({
       owner,
@@ -25,16 +23,8 @@ function openPane(saveDescription = vi.fn()) {
     }),
   )
   const [rename] = openEntityEditorRegistry.of(owner)
-  return { editor, onUpdate, rename: rename!, unmount }
+  return { editor, rename: rename!, unmount }
 }
-
-test('a title that the other pane has stored is no change to store again', () => {
-  const { editor, onUpdate, rename, unmount } = openPane()
-  rename.applyPersistedTitle('Ebb', 'hash-2')
-  expect(editor.state.doc.textContent).toBe('EbbOne.')
-  expect(onUpdate).not.toHaveBeenCalled()
-  unmount()
-})
 
 test('a name that could not be stored goes, and what was typed meanwhile stays', async () => {
   const { editor, rename, unmount } = openPane(

@@ -35,19 +35,10 @@ export function useTitleRename(options: Options): void {
       throw error
     }
   })
-  const applyPersistedTitle = useEffectEvent((title: string, contentHash?: string) => {
-    const editor = handle.current?.getEditor()
-    if (!editor) return
-    setEntityHeadingTitle(editor, title, { isUpdate: false })
-    handle.current?.acknowledgeExternalContentHash(contentHash)
-  })
   const isInUse = useEffectEvent(() => isActive)
 
   useEffect(() => {
     if (isNonPrimaryBranch) return
-    return openEntityEditorRegistry.add(
-      { type, id },
-      { isActive: isInUse, renameAndPersist, applyPersistedTitle },
-    )
+    return openEntityEditorRegistry.add({ type, id }, { isActive: isInUse, renameAndPersist })
   }, [type, id, isNonPrimaryBranch])
 }

@@ -1,18 +1,17 @@
 // @vitest-environment happy-dom
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { openStoredContent, writeStoredContent } from '@pages/editor/saves/stored-content'
+import { joinOpenText, openTextOf } from '@pages/editor/saves/open-text'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
 import { isSaveRunning } from '@pages/foundation/saves/save-queue'
 import { hasPendingEditorSave, retryEditorSave } from '@pages/foundation/saves/save-registry'
-import { captureSaveSession, saveInSession } from '@pages/foundation/saves/save-session'
+import { saveInSession } from '@pages/foundation/saves/save-session'
 import { LONGEST_UNSAVED_MS } from '@pages/foundation/saves/save-timer'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import type { JSONContent } from '@tiptap/core'
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { AUTOSAVE_PAUSE_MS, type TextToStore } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
-import { addOpenEditor } from './open-editors'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -70,22 +69,16 @@ function openDocument(...content: RichContentNode[]) {
     const editor = openEditor(description.content as RichContentNode[], { requiredTitle: 'Tides' })
     editor.mount(document.createElement('div'))
     editor.on('update', ({ editor }) => autosave.queueEditorSave(editor))
-    const state = openStoredContent('hash-1', { branchId: 7, headId: head })
+    const leave = joinOpenText(editor, saveKey, {
+      content: description,
+      hash: `hash-${head}`,
+      head: { branchId: 7, headId: head },
+    })
     let handle: Partial<EditorHandle> | null = {
       getEditor: () => editor,
-      getDocumentSaveSession: () => state.session,
-      captureSaveSession: () => captureSaveSession(state),
+      getDocumentSaveSession: () => openTextOf(editor).session,
       acknowledgeExternalContentHash: () => {},
-      replaceWithStoredContent: (content, hash, head) =>
-        writeStoredContent(editor, state, { content, hash, head }),
     }
-    onTestFinished(
-      addOpenEditor(saveKey, {
-        get current() {
-          return handle as EditorHandle | null
-        },
-      }),
-    )
     const autosave = createDocumentAutosave({
       saveKey,
       getHandle: () => handle as EditorHandle | null,
@@ -102,11 +95,13 @@ function openDocument(...content: RichContentNode[]) {
         editor.commands.insertContentAt(editor.state.doc.content.size - 1, text),
       close: () => {
         handle = null
+        leave()
         editor.destroy()
         void retryEditorSave(saveKey)
       },
       /** As when the screen goes on to another document while a save of this one is under way. */
       showAnother: (next: EditorHandle) => {
+        leave()
         handle = next
       },
       handle: handle as EditorHandle,
@@ -247,15 +242,25 @@ test('the document that the screen shows by then is not replaced when the one be
   expect(next.shown()).toBe('Next.')
 })
 
-test('an edit in a pane that does not show the newest words takes none of them away', async () => {
-  const { type, openPane, saved, kept } = openDocument(paragraph('One.'))
+test('what is written in two panes by turns is stored as one text', async () => {
+  const { type, openPane, saved, shown } = openDocument(paragraph('One.'))
   const other = openPane()
   type(' Two.')
   other.type(' Three.')
   await rest()
-  expect(saved).toEqual(['One. Two.'])
-  expect(kept).toEqual(['One. Three.'])
-  expect(other.shown()).toBe('One. Two.')
+  expect(saved).toEqual(['One. Two. Three.'])
+  expect(shown()).toBe('One. Two. Three.')
+})
+
+test('a refused text gives way in both panes, also when the one it was written in is closed', async () => {
+  const { type, openPane, changeElsewhere, kept, close } = openDocument(paragraph('One.'))
+  const other = openPane()
+  changeElsewhere('Another.')
+  type(' Two.')
+  close()
+  await rest()
+  expect(kept).toEqual(['One. Two.'])
+  expect(other.shown()).toBe('Another.')
 })
 
 test('a text that could not even be kept stays in its editor', async () => {

@@ -24,14 +24,14 @@ export type DocumentAutosave<Saved extends StoredText = StoredText> = ReturnType
  */
 export function createDocumentAutosave<Saved extends StoredText>(target: AutosaveTarget<Saved>) {
   const { saveKey, getHandle } = target
-  const captureSave = () => getHandle()?.captureSaveSession()
+  const getSession = () => getHandle()?.getDocumentSaveSession()
   const recover = createConflictRecovery(target)
 
   return {
-    captureSave,
+    getSession,
     /** Marks the text unsaved, and schedules its save. */
     queueEditorSave: ({ state: { doc } }: Editor) => {
-      const session = captureSave()
+      const session = getSession()
       const save = async (document: RichContentNode) => {
         if (isStillEmpty(doc, target.getStored())) return
         try {
@@ -47,10 +47,10 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
     /** Stores a text now, after all that was sent before it, and resolves to the stored record. */
     saveDescription: async (document: RichContentNode, origin?: SaveOrigin): Promise<Saved> => {
       const editor = getHandle()?.getEditor()
-      const session = captureSave()
+      const session = getSession()
       const text = { document, wordCount: countWordsInContent(document), session, origin }
       try {
-        const saved = await runReportedSave(saveKey, session, () => target.store(text))
+        const saved = await runReportedSave(saveKey, () => target.store(text))
         const handle = getHandle()
         if (handle && handle.getEditor() === editor) {
           handle.acknowledgeExternalContentHash(saved.content_hash)

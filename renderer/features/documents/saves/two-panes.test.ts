@@ -1,22 +1,16 @@
 // @vitest-environment happy-dom
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import {
-  flushPendingContent,
-  openStoredContent,
-  receiveStoredContent,
-  writeStoredContent,
-} from '@pages/editor/saves/stored-content'
+import { joinOpenText, openTextOf } from '@pages/editor/saves/open-text'
+import { flushPendingContent, receiveStoredContent } from '@pages/editor/saves/stored-content'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
-import { entryOf } from '@pages/foundation/saves/save-entries'
-import { getEditorSaveSnapshot, retryEditorSave } from '@pages/foundation/saves/save-registry'
-import { captureSaveSession, saveInSession } from '@pages/foundation/saves/save-session'
+import { retryEditorSave } from '@pages/foundation/saves/save-registry'
+import { saveInSession } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { expect, test, vi } from 'vitest'
 import { seededRandom } from '../../../../tests/soak/lib/soak'
 import { AUTOSAVE_PAUSE_MS, type TextToStore } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
-import { addOpenEditor, showInOtherEditors } from './open-editors'
 
 const wordsOf = (document: RichContentNode) => JSON.stringify(document).match(/\w+(?= )/g) ?? []
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
@@ -60,25 +54,19 @@ function openChapter(seed: number) {
     return answer
   }
 
-  /** As `useOpenedDocumentBranch` does. */
-  const opened = () => {
-    const { branchId, headId, description, content_hash: hash } = cached
-    const typed = getEditorSaveSnapshot(saveKey, { branchId, headId })
-    const unsaved = typed && entryOf(saveKey)?.unsaved
-    return { content: typed ?? description, hash, head: { branchId, headId, unsaved } }
-  }
+  const opened = () => ({
+    content: cached.description,
+    hash: cached.content_hash,
+    head: cached,
+  })
   const openPane = () => {
-    const { content, hash, head } = opened()
-    const editor = openEditor(content.content as RichContentNode[])
+    const editor = openEditor(cached.description.content as RichContentNode[])
     editor.mount(document.createElement('div'))
-    const state = openStoredContent(hash, head)
+    const leave = joinOpenText(editor, saveKey, opened())
     const handle: Partial<EditorHandle> = {
       getEditor: () => editor,
-      getDocumentSaveSession: () => state.session,
-      captureSaveSession: () => captureSaveSession(state),
+      getDocumentSaveSession: () => openTextOf(editor).session,
       acknowledgeExternalContentHash: () => {},
-      replaceWithStoredContent: (content, hash, head) =>
-        writeStoredContent(editor, state, { content, hash, head }),
     }
     const autosave = createDocumentAutosave({
       saveKey,
@@ -90,12 +78,12 @@ function openChapter(seed: number) {
       onRecovered: () => {},
     })
     editor.on('update', () => {
-      state.pending = null
+      openTextOf(editor).pending = null
       autosave.queueEditorSave(editor)
     })
-    const unregister = addOpenEditor(saveKey, { current: handle as EditorHandle })
-    let received = head.headId
+    let received = cached.headId
     return {
+      text: () => editor.getJSON(),
       words: () => wordsOf(editor.getJSON() as RichContentNode),
       type: (word: string) =>
         editor.commands.insertContentAt(editor.state.doc.content.size - 1, `${word} `),
@@ -106,16 +94,15 @@ function openChapter(seed: number) {
         Object.defineProperty(editor, 'isFocused', { value: isFocused, configurable: true })
         if (isFocused) return
         void retryEditorSave(saveKey)
-        showInOtherEditors(saveKey)
-        flushPendingContent(editor, state)
+        flushPendingContent(editor)
       },
       receive: () => {
         if (received === cached.headId) return
         received = cached.headId
-        receiveStoredContent(editor, state, opened())
+        receiveStoredContent(editor, opened())
       },
       close: () => {
-        unregister()
+        leave()
         editor.destroy()
       },
     }
@@ -129,7 +116,6 @@ function openChapter(seed: number) {
     unsent,
     click: (at: number) => {
       panes[at] ??= openPane()
-      showInOtherEditors(saveKey)
       panes[1 - at]?.setFocus(false)
       panes[at].setFocus(true)
     },
@@ -152,8 +138,8 @@ const textOf = (words: readonly string[]): RichContentNode => ({
 const SEEDS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 315]
 
 test.each([
-  ['who writes in two panes has every word in its place, and no conflict', false],
-  ['no word is lost when the text changes elsewhere, or in the pane that is not in use', true],
+  ['a text in two panes is one, has every word in its place, and no conflict', false],
+  ['no word is lost when the text changes elsewhere', true],
 ])('%s', async (_, isDisturbed) => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -165,15 +151,16 @@ test.each([
     let inUse = 0
     chapter.click(inUse)
     for (let step = 0; step < 50; step += 1) {
-      const event = random.integer(isDisturbed ? 11 : 7)
+      const event = random.integer(isDisturbed ? 11 : 9)
       if (event < 3) panes[inUse]!.type(nextWord())
       else if (event < 5) await pass(random.integer(2 * AUTOSAVE_PAUSE_MS))
       else if (event === 5) chapter.close(random.integer(2))
       else if (event === 6) inUse = 1 - inUse
-      else if (event === 7) chapter.writeElsewhere(nextWord())
-      else if (event === 8) panes[random.integer(2)]?.storeByRequest()
-      else panes[1 - inUse]?.type(nextWord())
+      else if (event === 7) panes[random.integer(2)]?.storeByRequest()
+      else if (event === 8) panes[1 - inUse]?.type(nextWord())
+      else chapter.writeElsewhere(nextWord())
       if (event === 5 || event === 6) chapter.click(inUse)
+      if (panes[0] && panes[1]) expect(panes[0].text(), `seed ${seed}`).toEqual(panes[1].text())
     }
     for (const pane of panes) pane?.setFocus(false)
     await pass(300_000)

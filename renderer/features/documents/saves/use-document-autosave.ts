@@ -7,7 +7,6 @@ import { useQueryClient } from '@tanstack/react-query'
 import { type RefObject, useEffect, useMemo } from 'react'
 import type { AutosaveTarget, StoredText } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
-import { addOpenEditor, showInOtherEditors } from './open-editors'
 
 const CONFLICT_NOTICE_MS = 10_000
 
@@ -19,7 +18,7 @@ type Options<Saved extends StoredText> = Pick<
 /** The autosave of the document that a screen shows; another save key gets another one. */
 export function useDocumentAutosave<Saved extends StoredText>(options: Options<Saved>) {
   const client = useQueryClient()
-  const { saveKey, handle } = options
+  const { saveKey } = options
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key names the document that all of them are about
   const autosave = useMemo(
     () => ({
@@ -31,24 +30,10 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
         onRecovered: () => refreshAfter(client, 'recoveryCopiesChanged'),
       }),
       /** When the writer leaves the editor. */
-      saveOnBlur: () => {
-        void retryEditorSave(saveKey)
-        showInOtherEditors(saveKey)
-      },
+      saveOnBlur: () => void retryEditorSave(saveKey),
     }),
     [saveKey],
   )
-  useEffect(() => {
-    const removeEditor = addOpenEditor(saveKey, handle)
-    // On blur it would be too late: the other editor has mapped the click to a position by then. The
-    // window's own listeners come first: one gives the text what stands in a menu's field.
-    const handOver = () => showInOtherEditors(saveKey)
-    document.addEventListener('pointerdown', handOver, true)
-    return () => {
-      document.removeEventListener('pointerdown', handOver, true)
-      void retryEditorSave(saveKey)
-      removeEditor()
-    }
-  }, [saveKey, handle])
+  useEffect(() => () => void retryEditorSave(saveKey), [saveKey])
   return autosave
 }

@@ -134,6 +134,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
               }
               fixedToolbarContainer={slots.toolbar}
               searchToolbarContainer={slots.search}
+              saveKey={opened.saveKey}
               content={opened.editorContent}
               contentHash={record.content_hash}
               documentHead={documentHead}

@@ -1,4 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { writeStoredContent } from '@pages/editor/saves/stored-content'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
@@ -35,8 +36,8 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
   const move = async (editor: Editor, parts: SplitPlan, name: string | undefined) => {
     // What was typed is stored first, so that a move which fails loses nothing.
     void retryEditorSave(saveKey)
-    const session = autosave.captureSave()
-    const { source, newSegment } = await runReportedSave(saveKey, session, () =>
+    const session = autosave.getSession()
+    const { source, newSegment } = await runReportedSave(saveKey, () =>
       saveInSession(session, async documentBase => {
         const result = await send({ ...parts, name, documentBase })
         return { ...result, branchId: result.source.branchId, headId: result.source.headId }
@@ -67,11 +68,8 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
 
 function showStoredText(handle: EditorHandle | null, editor: Editor, stored: DocumentRecord) {
   if (handle?.getEditor() !== editor || editor.isDestroyed) return
-  handle.replaceWithStoredContent(
-    stored.description as RichContentNode,
-    stored.content_hash,
-    stored,
-  )
+  const content = stored.description as RichContentNode
+  writeStoredContent(editor, { content, hash: stored.content_hash, head: stored })
   // The next letter must not take the place of the mention that stands where the text was.
   editor.commands.setTextSelection(editor.state.selection.to)
 }

@@ -40,12 +40,7 @@ export async function anchorSelection(
   return anchor
 }
 
-/** `isUpdate` as in `replaceDocument`: the document may be open twice, and only one editor is to save this. */
-export function removeAnchorMarks(
-  editor: Editor,
-  anchors: readonly NoteEditorAnchor[],
-  { isUpdate }: { readonly isUpdate: boolean },
-): void {
+export function removeAnchorMarks(editor: Editor, anchors: readonly NoteEditorAnchor[]): void {
   if (anchors.length === 0 || editor.isDestroyed || !editor.isEditable) return
   const { doc, tr } = editor.state
   doc.descendants((node, position) => {
@@ -56,7 +51,6 @@ export function removeAnchorMarks(
       }
     }
   })
-  if (!isUpdate) tr.setMeta('preventUpdate', true)
   if (tr.docChanged) dispatchOutsideHistory(editor, tr)
 }
 

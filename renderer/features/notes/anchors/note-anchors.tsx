@@ -8,7 +8,6 @@ import {
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
-import { usePane } from '@pages/workspace/pane'
 import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
@@ -80,15 +79,14 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
 /** Removes the marks of anchors that vanish from the list while the document is open. */
 function useMarksFollowAnchors(editor: Editor, anchors: readonly NoteEditorAnchor[]): void {
   const known = useRef(anchors)
-  const { isActive } = usePane()
-  const remove = useEffectEvent((vanished: readonly NoteEditorAnchor[]) =>
-    removeAnchorMarks(editor, vanished, { isUpdate: isActive }),
-  )
   useEffect(() => {
     const ids = new Set(anchors.map(({ id }) => id))
-    remove(known.current.filter(({ id }) => !ids.has(id)))
+    removeAnchorMarks(
+      editor,
+      known.current.filter(({ id }) => !ids.has(id)),
+    )
     known.current = anchors
-  }, [anchors])
+  }, [editor, anchors])
 }
 
 /** A new note in which nothing was ever typed is taken back when its preview or the page closes. */

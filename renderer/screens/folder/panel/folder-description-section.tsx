@@ -9,7 +9,6 @@ import { TagManager } from '@pages/features/tags/tag-manager'
 import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { folderSaveKey } from '@pages/foundation/saves/save-keys'
-import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useMemo, useRef } from 'react'
@@ -21,13 +20,12 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
   const { mutateAsync: update } = useUpdateFolder()
   const handle = useRef<EditorHandle>(null)
   const saveKey = folderSaveKey(id)
-  // A folder has no revisions to tell old from new, but what is not stored yet is always the newest.
   const shown = useMemo(() => {
-    const content = getEditorSaveSnapshot(saveKey) ?? toEditorDocument(folder.description)
+    const content = toEditorDocument(folder.description)
     return isValidStoredDocument(content)
       ? { content: content as RichContentNode | null }
       : { unsupportedContent: content }
-  }, [saveKey, folder.description])
+  }, [folder.description])
   const latest = async (description: unknown = folder.description) => ({
     description,
     content_hash: null,
@@ -53,6 +51,7 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
       </EditableTitle>
       <BlockEditor
         ref={handle}
+        saveKey={saveKey}
         {...shown}
         projectId={projectId}
         currentEntity={{ type: 'folder', id }}

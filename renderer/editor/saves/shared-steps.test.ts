@@ -1,0 +1,67 @@
+// @vitest-environment happy-dom
+import type { Editor } from '@tiptap/core'
+import { expect, test } from 'vitest'
+import { seededRandom } from '../../../tests/soak/lib/soak'
+import { linesOf, openEditor, paragraph } from '../testing/open-editor'
+import { joinOpenText } from './open-text'
+
+let texts = 0
+
+/** One text in two panes. */
+function openPanes(blocks: readonly string[]) {
+  const key = `1:segment:${++texts}`
+  const content = { type: 'doc', content: blocks.map(text => paragraph(text)) }
+  return [0, 1].map(() => {
+    const editor = openEditor(blocks, { requiredTitle: 'Tides' })
+    editor.mount(document.createElement('div'))
+    joinOpenText(editor, key, { content })
+    return editor
+  }) as [Editor, Editor]
+}
+
+const EDITS: readonly ((editor: Editor) => unknown)[] = [
+  editor => editor.commands.insertContent('word '),
+  editor => editor.commands.insertContent('“Aye,” she said. '),
+  editor => editor.commands.splitBlock(),
+  editor => editor.commands.deleteSelection(),
+  editor => editor.commands.toggleBold(),
+  editor => editor.commands.toggleBulletList(),
+  editor => editor.commands.toggleCodeBlock(),
+  editor => editor.commands.toggleBlockquote(),
+  editor => editor.commands.setTextAlign('center'),
+  editor => editor.commands.insertTable({ rows: 2, cols: 2 }),
+  editor => editor.commands.undo(),
+  editor => editor.commands.redo(),
+]
+
+test('both panes show the same after each edit, whichever of them it was made in', () => {
+  for (const seed of [1, 2, 3, 4, 5, 6]) {
+    const random = seededRandom(seed)
+    const panes = openPanes(['The bell rang.', 'Nobody came.'])
+    for (let step = 0; step < 60; step += 1) {
+      const editor = random.pick(panes)
+      const size = editor.state.doc.content.size
+      const [from, to] = [random.integer(size), random.integer(size)]
+      if (random.integer(2) === 0)
+        editor.commands.setTextSelection({ from, to: Math.max(from, to) })
+      const at = random.integer(EDITS.length)
+      EDITS[at]!(editor)
+      expect(panes[0].getJSON(), `seed ${seed}, step ${step}, edit ${at}`).toEqual(
+        panes[1].getJSON(),
+      )
+    }
+  }
+})
+
+test('undo takes back what was written in its pane, and leaves the words of the other', () => {
+  const [left, right] = openPanes(['The bell.'])
+  const type = (editor: Editor, text: string) =>
+    editor.commands.insertContentAt(editor.state.doc.content.size - 1, text)
+  type(left, ' Left.')
+  type(right, ' Right.')
+  left.commands.undo()
+  for (const editor of [left, right]) expect(linesOf(editor).at(-1)).toBe('The bell. Right.')
+  right.commands.undo()
+  left.commands.redo()
+  for (const editor of [left, right]) expect(linesOf(editor).at(-1)).toBe('The bell. Left.')
+})

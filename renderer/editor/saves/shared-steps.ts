@@ -1,0 +1,44 @@
+import { type Editor, Extension } from '@tiptap/core'
+import type { Transaction } from '@tiptap/pm/state'
+import { Step } from '@tiptap/pm/transform'
+import { markProgramEdit } from '../extensions/program-edit'
+
+type Shared = {
+  /** Those that show the same text. */
+  editors: ReadonlySet<Editor>
+}
+
+declare module '@tiptap/core' {
+  interface Storage {
+    sharedSteps: Shared
+  }
+}
+
+const FROM_OTHER_EDITOR = 'fromOtherEditor'
+
+const isFromOther = (transaction: Transaction) => transaction.getMeta(FROM_OTHER_EDITOR) === true
+
+/** Passes each change on to the other editors of the text, at once. Each has an undo history of its own. */
+export const SharedSteps = Extension.create<unknown, Shared>({
+  name: 'sharedSteps',
+  // Before all others that hear of a change: they may make the next one, which would be passed on first.
+  priority: 2000,
+  addStorage: () => ({ editors: new Set() }),
+  onTransaction({ editor, transaction, appendedTransactions }) {
+    const { editors } = this.storage
+    if (editors.size < 2) return
+    const steps = [transaction, ...appendedTransactions]
+      .filter(each => !isFromOther(each))
+      .flatMap(({ steps }) => steps)
+    if (steps.length === 0) return
+    for (const other of editors) if (other !== editor) takeSteps(other, steps)
+  },
+})
+
+/** Not as an update: the editor in which the writer made the change has it saved. */
+export function takeSteps({ schema, state: { tr }, view }: Editor, steps: readonly Step[]): void {
+  // each editor has a schema of its own
+  for (const step of steps) tr.step(Step.fromJSON(schema, step.toJSON()))
+  markProgramEdit(tr).setMeta('preventUpdate', true).setMeta('addToHistory', false)
+  view.dispatch(tr.setMeta(FROM_OTHER_EDITOR, true))
+}
