@@ -20,6 +20,9 @@ export const builtInCloudImages = [
 
 export const builtInCloudImageSize = { width: 1728, height: 972 } as const
 
+/** In a wide banner, the middle of a scene would cut off the sun or moon above the clouds. */
+export const BUILT_IN_CLOUD_POSITION_Y = '20'
+
 /** The URL under which a file of the workspace is stored; its path is relative, with "/" between parts. */
 export function storedImageUrl(relativePath: string): string {
   return imageProtocol + encodeURIComponent(relativePath)

@@ -11,6 +11,7 @@ import { Tabs, TabsContent, TabsList, TabsTrigger } from '@pages/foundation/kit/
 import { useTodayKey } from '@pages/foundation/kit/watch/use-today-key'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { BUILT_IN_CLOUD_POSITION_Y } from '@shared/images/built-in-images'
 import { useState } from 'react'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { ProfileHeader } from './profile-header'
@@ -70,17 +71,19 @@ function ProfileBanner({ profile }: { profile: WorkspaceProfile | undefined }) {
   const update = useUpdateWorkspaceProfile()
   const setImage = (bannerImageId: number | null) =>
     update.mutate({ bannerImageId, bannerPositionY: 50 })
+  const image = profile?.bannerImage
+  const moveImage = (y: string) => update.mutateAsync({ bannerPositionY: Number.parseFloat(y) })
   return (
     <EditableBannerImage
       ofAllProjects
       projectId={projectId}
       entity="profile"
       className="h-54 rounded-lg"
-      image={profile?.bannerImage}
-      positionY={profile && `${profile.bannerPositionY}`}
+      image={image}
+      positionY={image ? `${profile?.bannerPositionY}` : BUILT_IN_CLOUD_POSITION_Y}
       onSelectImage={setImage}
       onClearImage={() => setImage(null)}
-      onCommitPosition={y => update.mutateAsync({ bannerPositionY: Number.parseFloat(y) })}
+      onCommitPosition={image ? moveImage : undefined}
     />
   )
 }

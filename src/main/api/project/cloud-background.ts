@@ -3,6 +3,7 @@ import type { Database } from '@main/db/database'
 import { resolveBuiltInImagePath } from '@main/storage/image-path'
 import { imagesTable } from '@shared/db/schemas/media'
 import {
+  BUILT_IN_CLOUD_POSITION_Y,
   builtInCloudImageSize,
   builtInCloudImages,
   builtInImageUrl,
@@ -43,6 +44,9 @@ export function createCloudProjectBackground(
     .returning()
     .all()
   const banner = images[Math.floor(Math.random() * images.length)]!
-  // the middle would cut off the moon above the clouds
-  return { banner_image_id: banner.id, banner_position_x: '50', banner_position_y: '20' }
+  return {
+    banner_image_id: banner.id,
+    banner_position_x: '50',
+    banner_position_y: BUILT_IN_CLOUD_POSITION_Y,
+  }
 }
