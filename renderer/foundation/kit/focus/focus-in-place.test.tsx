@@ -19,6 +19,11 @@ function Words({ asks = false }) {
     <main tabIndex={-1}>
       <section data-focus-in-place="li">
         <input aria-label="New word" />
+        {words.includes(spoken) && (
+          <button type="button" onClick={() => setSpoken('')}>
+            Hush
+          </button>
+        )}
         <ul>
           {words.map(word => (
             <li key={word}>
@@ -68,7 +73,16 @@ test('what is pressed and goes leaves the focus to what is in its place', async 
   }
 })
 
-test('so does an item that a dialog has asked about', async () => {
+test('what goes in front of the items leads to none of them', async () => {
+  render(<Words />)
+  press('Say neap')
+  await expectFocusOn('Remove neap')
+  press('Hush')
+  await screen.findByRole('button', { name: 'Say neap' })
+  expect(document.activeElement).toBe(document.body)
+})
+
+test('an item that a dialog has asked about leaves the focus to the next', async () => {
   render(<Words asks />)
   press('Remove flood')
   await screen.findByRole('alertdialog')

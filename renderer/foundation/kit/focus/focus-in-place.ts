@@ -3,9 +3,9 @@ const LIST = '[data-focus-in-place]'
 
 type Place = {
   readonly list: HTMLElement
-  readonly item: Element | undefined
+  readonly item: Element
   readonly index: number
-  /** Which button of the item it is, counted from the last; -1 for a field. */
+  /** Which button of the item it is, counted from the last; -1 for anything else. */
   readonly buttonIndex: number
 }
 
@@ -28,14 +28,19 @@ const itemsOf = (list: HTMLElement) =>
 const buttonsOf = (place: Element) =>
   Array.from(place.querySelectorAll<HTMLElement>('button:not(:disabled)')).reverse()
 
-/** Notes where in its list the control is that has just got the focus. */
+const isInOrBehind = (control: Element) => (item: Element) =>
+  item === control ||
+  Boolean(item.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING)
+
+/** Notes where in its list the control is that has just got the focus. One behind an item belongs to it. */
 export function notePlace(control: HTMLElement): void {
   const list = control.closest<HTMLElement>(LIST)
   if (!list) return
   const items = itemsOf(list)
-  const index = items.findIndex(item => item.contains(control))
+  const index = items.findLastIndex(isInOrBehind(control))
   const item = items[index]
-  places.set(control, { list, item, index, buttonIndex: buttonsOf(item ?? list).indexOf(control) })
+  if (!item) return
+  places.set(control, { list, item, index, buttonIndex: buttonsOf(item).indexOf(control) })
   lastControl = control
   removal.disconnect()
   removal.observe(list, { subtree: true, childList: true })
@@ -50,7 +55,7 @@ export function findSuccessor(control: Element): HTMLElement | null {
   if (!place?.list.isConnected) return null
   const { list, item, index, buttonIndex } = place
   const items = itemsOf(list)
-  const next = item?.isConnected ? item : (items[index] ?? items.at(-1))
+  const next = item.isConnected ? item : (items[index] ?? items.at(-1))
   const buttons = next ? buttonsOf(next) : []
   return buttons[buttonIndex] ?? buttons[0] ?? buttonsOf(list)[0] ?? list.querySelector('input')
 }
