@@ -1,4 +1,12 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs'
 import { dirname, join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearDbInstance, getSqliteConnection, inTransaction } from '../db/database'
@@ -103,10 +111,22 @@ describe('the list of backups', () => {
     const ids = ['..', '.', '', '../images', 'a/b', 'a\\b', 'daily-backup']
     const backups = ids.map(id => ({ ...record, id, path: '/elsewhere' }))
     writeFileSync(join(dataFolder, 'backup-metadata.json'), JSON.stringify({ backups }))
+    mkdirSync(join(dataFolder, 'backups', 'daily-backup'), { recursive: true })
     expect(await listBackups()).toMatchObject([
       { id: 'daily-backup', path: join(dataFolder, 'backups', 'daily-backup') },
     ])
     await expect(deleteBackup('..')).rejects.toThrow('not found')
+  })
+
+  it('leaves out what is not on the disk, and has it again once that is back', async () => {
+    const [lost, kept] = [await backUpByHand(), await backUpByHand()]
+    const away = join(dataFolder, 'away')
+    renameSync(lost.path, away)
+    expect(await listedIds()).toEqual([kept.id])
+    expect(await getBackupStats()).toMatchObject({ totalBackups: 1 })
+    const last = await backUpByHand()
+    renameSync(away, lost.path)
+    expect(await listedIds()).toEqual([last.id, kept.id, lost.id])
   })
 
   it('of a workspace that is not there brings no folder into being', async () => {

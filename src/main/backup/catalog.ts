@@ -99,6 +99,10 @@ async function setAside(file: string, backupsFolder: string): Promise<void> {
 export const listBackupsUnsafe = async (): Promise<readonly BackupRecord[]> =>
   (await loadBackupMetadata()).backups
 
+/** Without those whose folder was deleted outside the program, or can't be reached. */
+export const listBackupsOnDiskUnsafe = async (): Promise<readonly BackupRecord[]> =>
+  (await listBackupsUnsafe()).filter(({ path }) => existsSync(path))
+
 export async function addBackupUnsafe(record: BackupRecord): Promise<void> {
   const catalog = await loadBackupMetadata()
   const others = catalog.backups.filter(({ id }) => id !== record.id)
@@ -148,7 +152,7 @@ export async function removeBackupsUnsafe(
 }
 
 export async function getBackupStatsUnsafe(): Promise<BackupStats> {
-  const backups = await listBackupsUnsafe()
+  const backups = await listBackupsOnDiskUnsafe()
   const media = await calculateDirectorySize(mediaStoreOf(await getBackupDir()))
   const times = backups.map(({ timestamp }) => timestamp)
   return {

@@ -433,6 +433,7 @@ export const settingsTexts = {
       copyTitle: 'Backup copies',
       copyUnavailable: 'There is no place for copies yet.',
       createBackup: 'Create backup',
+      creatingBackup: 'Creating backup…',
       deleteDescription: 'This backup will be gone for good.',
       description: 'Larkspine backs up your workspace every day. You can go back to any of these.',
       empty: 'No backups yet',

@@ -13,7 +13,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { storageFailureMessage } from '@shared/storage/storage-failures'
+import { storageFailureMessage, storageFailureOf } from '@shared/storage/storage-failures'
 import { useMemo, useState } from 'react'
 import { TableToolbar } from '../table/table-toolbar'
 import { DeleteConfirmation, RestoreConfirmation } from './backup-confirmations'
@@ -24,6 +24,10 @@ const NO_BACKUPS: readonly BackupRecord[] = []
 /** The date is found as this computer writes it, whatever the language of the interface. */
 const searchTextOf = ({ description, version, timestamp }: BackupRecord) =>
   [description, version, new Date(timestamp).toLocaleString()].join('\n').toLowerCase()
+
+/** On a full disk, "could not save" would make the writer fear for the text. */
+const failureOf = (error: unknown) =>
+  storageFailureOf(error) === 'full' ? undefined : storageFailureMessage(error)
 
 /** All backups of the workspace: make one, go back to one, or throw one away. */
 export function BackupsSettingsSection() {
@@ -52,7 +56,7 @@ export function BackupsSettingsSection() {
         backup?.missingMedia
           ? toast.error(t('updates.toast.backupWithoutMedia'))
           : toast.success(t('updates.toast.backupCreated')),
-      error => toast.error(storageFailureMessage(error) ?? t('updates.toast.failedCreateBackup')),
+      error => toast.error(failureOf(error) ?? t('updates.toast.failedCreateBackup')),
     )
   const deleteBackup = (id: string) =>
     remove.mutate(id, {
@@ -87,8 +91,8 @@ export function BackupsSettingsSection() {
               disabled={isBusy}
               onClick={createBackup}
             >
-              <Glyph name="plus" />
-              {t('updates.backups.createBackup')}
+              {!create.isPending && <Glyph name="plus" />}
+              {t(`updates.backups.${create.isPending ? 'creatingBackup' : 'createBackup'}`)}
             </Button>
           }
           onFilterChange={setFilter}
@@ -98,7 +102,7 @@ export function BackupsSettingsSection() {
         <BackupsTable
           backups={found}
           busy={isBusy}
-          loading={isBusy || list.isLoading}
+          loading={list.isLoading}
           error={
             list.isError && !list.data ? (
               <InlineLoadFailure queries={[list]} text={t('updates.backups.loadFailed')} />

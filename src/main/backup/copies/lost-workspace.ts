@@ -4,7 +4,7 @@ import { readDirNames, readOptionalFile } from '../../storage/folder-access'
 import { pathExists } from '../../storage/paths'
 import { checkSetup, getProjectDir } from '../../storage/setup-record'
 import type { BackupRecord } from '../backup-record'
-import { listBackupsUnsafe } from '../catalog'
+import { listBackupsOnDiskUnsafe } from '../catalog'
 import { findBackupsInFolder } from '../found-backups'
 import { readWorkspaceUuid } from '../restore/workspace-uuid'
 import { newestFirst } from '../retention'
@@ -43,7 +43,7 @@ export async function findFormerWorkspace(): Promise<{ folder: string; name: str
  * still has the copies outside of it.
  */
 export async function listRestorableBackupsUnsafe(): Promise<readonly BackupRecord[]> {
-  const backups = await listBackupsUnsafe()
+  const backups = await listBackupsOnDiskUnsafe()
   if (backups.length > 0 || readWorkspaceUuid(getDatabasePath()) !== null) return backups
   const copies = await getWorkspaceCopyFolder()
   return copies ? findBackupsInFolder(copies) : []

@@ -4,7 +4,7 @@ import { getMigrationsFolder } from '../../db/database-runtime'
 import { assertKnownSchema } from '../../db/known-schema'
 import { isSqliteCorruptionError } from '../../db/sqlite-errors'
 import { verifyDatabase } from '../../db/worker/database-thread'
-import { createFolder, pathExists } from '../../storage/paths'
+import { createFolder } from '../../storage/paths'
 import { getProjectDir, WORKSPACE_DB_FILE } from '../../storage/setup-record'
 import { debugLogger } from '../../utils/logger'
 import { readBackupManifest } from '../backup-manifest'
@@ -56,9 +56,7 @@ async function reported(id: string, restore: () => Promise<RestoredBackup>) {
 
 async function findBackup(id: string): Promise<BackupRecord> {
   const backup = (await listRestorableBackupsUnsafe()).find(record => record.id === id)
-  if (!backup) throw new Error(`Backup ${id} not found`)
-  if (!(await pathExists(backup.path)))
-    throw new IncompleteBackupError(`Backup directory ${backup.path} not found`)
+  if (!backup) throw new IncompleteBackupError(`Backup ${id} not found`)
   return backup
 }
 
