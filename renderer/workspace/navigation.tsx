@@ -76,7 +76,6 @@ type PageLinkProps = ComponentProps<typeof Link> & {
   readonly hash?: string
 }
 
-/** A link to a page of the program. */
 export function PageLink({ to, search, hash, onClick, onAuxClick, ...props }: PageLinkProps) {
   const goTo = useGoTo()
   const openTab = useOpenTab()

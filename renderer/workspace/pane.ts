@@ -9,10 +9,7 @@ export type Pane = {
   readonly isActive: boolean
 }
 
-/**
- * Where a screen stands. Its own ids (`segmentId` and the like) reach it as properties: the address
- * is that of the active pane, and so wrong for the other one.
- */
+/** The pane of a screen. Screens get their ids as props, since the address is that of the active pane. */
 export const PaneContext = createContext<Pane>({ paneId: 'single', isActive: true })
 
 export const usePane = () => useContext(PaneContext)

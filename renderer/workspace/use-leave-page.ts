@@ -2,10 +2,7 @@ import { useRouter } from '@tanstack/react-router'
 import { useGoTo } from './navigation'
 import { HOME_PATH } from './tabs/workspace-tab'
 
-/**
- * Goes home from a page that is about to be deleted, and only from that one. What is typed until then is still saved;
- * a deleted text takes no words.
- */
+/** Leaves a page that is about to be deleted. Typed text is saved first, while the document still exists. */
 export function useLeavePage() {
   const router = useRouter()
   const goTo = useGoTo()

@@ -80,10 +80,7 @@ declare module '@tiptap/core' {
   interface Storage extends Record<LibraryPaste, { handlePaste: Paste }> {}
 }
 
-/**
- * Moves the paste handler of a Tiptap extension from its plugin to its storage: `PasteAndDrop` calls all of them in
- * one order.
- */
+/** Moves the paste handler of a Tiptap extension to its storage, for the list in `PasteAndDrop`. */
 const pastedInOrder = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
     addProseMirrorPlugins() {

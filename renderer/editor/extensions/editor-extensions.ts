@@ -30,10 +30,9 @@ import { FirstLineIndent } from './formatting/first-line-indent'
 import { RightToLeftText } from './formatting/right-to-left-text'
 import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
-import { CaretInSight } from './keys/caret-in-sight'
 import { CaretToStart } from './keys/caret-to-start'
-import { EnterAfterMarker } from './keys/enter-after-marker'
-import { EnterOverBlocks } from './keys/enter-over-blocks'
+import { EnterKey } from './keys/enter-key'
+import { ScrollToCaret } from './keys/scroll-to-caret'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { StepIntoBlock } from './keys/step-into-block'
@@ -53,7 +52,6 @@ import { PlainTextPaste } from './paste/plain-text-paste'
 import { DragBetweenTexts } from './pointer/drag-between-texts'
 import { LinkClicks } from './pointer/link-clicks'
 import { QuickDrag } from './pointer/quick-drag'
-import { SteadyUnderPointer } from './pointer/steady-under-pointer'
 import { WordCount } from './text-stats'
 import { TitleBlock } from './title/title-block'
 
@@ -167,11 +165,10 @@ const mentions = ({
 ]
 
 const keys: Extensions = [
-  CaretInSight,
+  ScrollToCaret,
   SelectionBoundaryDelete,
   StepIntoBlock,
-  EnterAfterMarker,
-  EnterOverBlocks,
+  EnterKey,
   TypeAfterNode,
   TypeAfterReference,
   TypeAfterShownWords,
@@ -179,7 +176,6 @@ const keys: Extensions = [
   StagedSelectAll,
   QuickDrag,
   DragBetweenTexts,
-  SteadyUnderPointer,
   PlainTextPaste,
   TabKey,
   ListKeys,

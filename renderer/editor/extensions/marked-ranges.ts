@@ -8,7 +8,6 @@ export type MarkLayer = PluginKey<DecorationSet>
 /** Grammar underlines. An edit removes those of its paragraph until the paragraph is checked again. */
 export const grammarMarks: MarkLayer = new PluginKey('grammarMarks')
 
-/** What the writer has picked in the text insights. */
 export const proseMarks: MarkLayer = new PluginKey('sentenceRhythmHighlight')
 
 /** Shows decorations that are computed elsewhere after a pause, and maps them through edits. */

@@ -12,7 +12,6 @@ declare module '@tiptap/core' {
   }
 }
 
-/** Gives the word count of the text, as it is stored with it. */
 export const WordCount = Extension.create<unknown, WordCountStorage>({
   name: 'wordCount',
   addStorage: () => ({ words: () => 0 }),

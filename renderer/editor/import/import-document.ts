@@ -9,7 +9,6 @@ export type ImportedDocument = {
   readonly description: RichContentNode
   readonly wordCount: number
   readonly sourceFormat: SourceFormat
-  /** The level of the heading that gave the name. */
   readonly titleHeadingLevel?: number
 }
 
@@ -111,10 +110,7 @@ const isPartTitle = (
 const isHeadingOf = (levels: readonly number[], { type, attrs }: RichContentNode) =>
   type === 'heading' && levels.some(level => level === attrs?.level)
 
-/**
- * Separates the name from its references to notes, which go into the text: names are also shown where there are no
- * notes.
- */
+/** Moves references to notes from the name into the text, since names are also shown without notes. */
 function readTitle(heading: RichContentNode) {
   const { words, references } = takeReferences(heading.content ?? [])
   return { name: textOf({ ...heading, content: words }), references }

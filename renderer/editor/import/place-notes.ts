@@ -29,10 +29,7 @@ export const isNoteAddress = (address: unknown) => /^#(foot|end)note-\d/.test(St
 
 const isNoteLink = ({ attrs }: RichContentMark) => isNoteAddress(attrs?.href)
 
-/**
- * References to notes, which the converter writes as links with the text "[12]". The same text without a link is the
- * writer's own.
- */
+/** The numbers of linked references such as "[12]". Without a link, the same text is the writer's own. */
 function referencesIn({ text, marks = [], content = [] }: RichContentNode): readonly number[] {
   if (!text) return content.flatMap(referencesIn)
   return marks.some(isNoteLink) ? [Number(text.slice(1, -1))] : []

@@ -9,7 +9,6 @@ import { importThemeFile } from '@pages/foundation/themes/theme-import'
 import { useMutation } from '@tanstack/react-query'
 import { customThemeId } from '@themes/theme/theme-names'
 
-/** Asks for a theme file, stores its theme and selects it. */
 export function useThemeImport(selectTheme: (themeId: string) => void) {
   const { t } = useTranslation()
   const { data: customThemes = [] } = useCustomThemes()

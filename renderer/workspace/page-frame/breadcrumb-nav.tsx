@@ -39,7 +39,6 @@ export type BreadcrumbNavItem = Named & {
   readonly isCurrentPage?: boolean
   /** Makes the crumb a menu of these. */
   readonly siblings?: readonly BreadcrumbSibling[]
-  /** Names that menu, where the title would not. */
   readonly menuLabel?: string
 }
 
@@ -52,7 +51,6 @@ type BreadcrumbNavProps = {
   readonly notch?: boolean
 }
 
-/** A top bar with the way to the current page in its middle. */
 export const BreadcrumbNav = ({
   items,
   leading,

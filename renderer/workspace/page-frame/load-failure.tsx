@@ -8,9 +8,7 @@ import { settingsPath } from '../settings/settings-sections'
 type LoadFailureProps = {
   readonly error: unknown
   readonly onRetry: () => unknown
-  /** Says what could not be read. */
   readonly text?: string
-  /** More buttons. */
   readonly children?: ReactNode
 }
 

@@ -5,9 +5,7 @@ import { PageLink } from '../navigation'
 import { HOME_PATH } from '../tabs/workspace-tab'
 
 type MissingPageProps = {
-  /** What is missing. */
   readonly title?: string
-  /** More about it, such as the address. */
   readonly detail?: string
   /** The way on; without one, a link to the page that every project has. */
   readonly children?: ReactNode

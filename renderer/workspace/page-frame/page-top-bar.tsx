@@ -18,7 +18,6 @@ type PageTopBarProps = {
   readonly notch?: boolean
 }
 
-/** The bar that stays at the top of a page: where the writer is, and what can be done here. */
 export const PageTopBar = ({ items, ...props }: PageTopBarProps) => (
   <header data-testid="page-topbar" className="@container/topbar sticky top-0 z-20">
     <BreadcrumbNav

@@ -14,7 +14,6 @@ type AtPath = {
 /** One page for each entity of a kind; the screen gets the id as its parameter. */
 type OfEntity = { readonly entity: PageEntity; readonly path?: never; readonly hasSubpages?: never }
 
-/** A row of the table of pages. */
 export type Page = (AtPath | OfEntity) & {
   /** The tab of an entity shows it only until the entity's name has loaded. */
   readonly title: PlainTextKey

@@ -17,7 +17,7 @@ type SlideInPanelProps = {
   readonly children: ReactNode
 }
 
-/** Waits beyond an edge of the window until the pointer rests there, or the focus comes in. */
+/** Hidden beyond an edge of the window until the pointer rests there or the panel gets the focus. */
 export function SlideInPanel({ side, width, open, onOpenChange, children }: SlideInPanelProps) {
   const panel = useRef<HTMLElement>(null)
   const { openAfterDelay, cancelDelayedOpen } = useDelayedOpen(open, () => onOpenChange(true))

@@ -11,7 +11,6 @@ import {
 type Bound = number | (() => number)
 
 export type ResizeSettings = {
-  /** What assistive technology calls the line. */
   readonly label: string
   /** "horizontal" is a change of width, "vertical" one of height. */
   readonly axis: 'horizontal' | 'vertical'

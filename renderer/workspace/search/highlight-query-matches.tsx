@@ -1,7 +1,6 @@
 import { anyOfWords } from '@shared/utils/any-of-words'
 import type { ReactNode } from 'react'
 
-/** Marks the words of a query wherever they stand in a text. */
 export function highlightQueryMatches(text: string, query: string): ReactNode {
   const terms = [...new Set(query.split(/\s+/).filter(Boolean))]
   if (terms.length === 0) return text

@@ -13,7 +13,7 @@ import { useSyncCommands } from './sync-commands'
 export type PageCommand = {
   readonly id: string
   readonly label: string
-  /** More words by which a writer may look for it: English, in small letters. */
+  /** Further search words: English, in lower case. */
   readonly keywords: readonly string[]
   readonly icon: ReactNode
   /** The page that it opens, unless it does something else. */

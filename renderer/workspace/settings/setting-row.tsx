@@ -3,12 +3,10 @@ import type { ReactNode } from 'react'
 interface SettingRowProps {
   title: string
   description: string
-  /** The control. */
   children: ReactNode
   testId?: string
 }
 
-/** One setting in a list: its name, a sentence about it, and its control at the right. */
 export const SettingRow = ({ title, description, children, testId }: SettingRowProps) => (
   <div data-testid={testId} className="flex flex-wrap items-center gap-x-8 gap-y-2 py-4">
     <div className="min-w-56 flex-1">

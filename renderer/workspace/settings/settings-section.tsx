@@ -7,7 +7,6 @@ type SettingsSectionProps = {
   readonly children: ReactNode
 }
 
-/** A group of settings: its heading, then one row below the other. */
 export const SettingsSection = ({ title, icon, action, children }: SettingsSectionProps) => (
   <section className="flex flex-col gap-2">
     {(title || action) && (

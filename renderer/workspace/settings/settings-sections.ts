@@ -54,10 +54,7 @@ const EDITOR_CONTROLS = [
   'topbarSettings.titleWeight',
 ]
 
-/**
- * The sections of the settings, in the order in which their group lists them. Each row needs its screen in
- * `screens/settings/section-screens.ts`.
- */
+/** In the order of the lists. Each needs its screen in `screens/settings/section-screens.ts`. */
 const sections = [
   {
     id: 'profile',

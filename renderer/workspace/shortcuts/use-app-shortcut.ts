@@ -39,7 +39,6 @@ export const isDialogOpen = () =>
 
 export type ShortcutCommand = { readonly id: AppShortcutId; readonly run: () => void }
 
-/** Runs each command by its keys for as long as the caller is there. */
 export function useAppShortcuts(commands: readonly ShortcutCommand[], enabled = true): void {
   const overrides = useOverrides()
   useHotkeys(

@@ -2,7 +2,6 @@ import { pages } from '../pages/page-table'
 
 export type PaneSide = 'left' | 'right'
 
-/** A page that a pane shows. */
 export type PaneRef = { readonly url: string; readonly name: string }
 
 export type WorkspaceLayout = {
@@ -18,7 +17,6 @@ export type TabSearch = { readonly query?: string }
 
 export type TabLocation = { readonly url: string; readonly search?: TabSearch }
 
-/** One place in a project, with the way that led there. */
 export type WorkspaceTab = TabLocation & {
   /** When the tab was opened, in milliseconds. */
   readonly id: number
@@ -26,7 +24,6 @@ export type WorkspaceTab = TabLocation & {
   readonly name: string
   readonly active: boolean
   readonly workspaceLayout: WorkspaceLayout
-  /** Oldest first. */
   readonly historyBack: readonly TabLocation[]
   readonly historyForward: readonly TabLocation[]
 }

@@ -11,7 +11,7 @@ export const announceTour = (started: Tour) => {
   tour = started
 }
 
-/** The steps that come after something has been made. */
+/** The steps after the tour's reader has created something. */
 export const TOUR_STEP_AFTER = { newProject: 2, newConcept: 9 } as const
 
 /** Lets a running tour go on to a step; never back, should the writer be faster. */

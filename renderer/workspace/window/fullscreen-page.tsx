@@ -16,7 +16,6 @@ export function usePageFullscreen() {
 
 type FullscreenPageProps = {
   readonly title: string
-  /** Shown outside full screen. */
   readonly topBar: ReactNode
   readonly children: ReactNode
 }

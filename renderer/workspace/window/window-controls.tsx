@@ -9,7 +9,6 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react'
 import { followWindowSize } from './follow-window-size'
 
-/** The window that shows the page, as buttons of its own see it. */
 export function useWindowControls() {
   const [isMaximized, setIsMaximized] = useState(false)
 
@@ -38,7 +37,7 @@ export function useWindowControls() {
 
 const isFullScreen = () => window.matchMedia('(display-mode: fullscreen)').matches
 
-/** Minimise, maximise and close, while the window has no title bar with buttons of its own. */
+/** Hidden while the system's own title bar has such buttons. */
 export function WindowControls() {
   const isNeeded = useSyncExternalStore(followWindowSize, isFullScreen)
   return isNeeded && !isMac() ? <WindowButtons /> : null

@@ -4,10 +4,7 @@ import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
 import { useOpenProjectId } from '../open-project'
 
-/**
- * Whether header, sidebar and footer are hidden. The setting holds for a whole project, but only a
- * segment's page has a button to end it: on any other page they stay.
- */
+/** Whether zen mode shows. It is set for a project, but only segments have the button to end it. */
 export function useIsZenShown(): boolean {
   const isWanted = useAtomValue(zenModeAtomFamily(useOpenProjectId()))
   return useLocation({

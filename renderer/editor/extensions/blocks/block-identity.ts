@@ -10,7 +10,6 @@ import { blockAroundSelection, type PlacedNode } from './selected-blocks'
 
 type Options = {
   readonly createId: () => string
-  /** Whether a block carries identity. */
   readonly isAnchorableBlock: (node: Node) => boolean
 }
 
@@ -19,10 +18,7 @@ type IdCounts = ReadonlyMap<string, number>
 
 const identityKey = new PluginKey<IdCounts>('blockIdentity')
 
-/**
- * Gives every block a unique id, by which notes, revisions and branches refer to it. Changed ids cause neither an
- * undo step nor a save.
- */
+/** Gives every block a unique id for notes, revisions and branches, without an undo step or a save. */
 export const BlockIdentity = Extension.create<Options>({
   name: 'blockIdentity',
 
@@ -197,8 +193,6 @@ function claimedId(block: Node): string | null {
   }
   return null
 }
-
-// ---------- counting ----------
 
 const countIds = (doc: Node, { isAnchorableBlock }: Options): IdCounts =>
   addIds(new Map(), doc, [{ from: 0, to: doc.content.size }], isAnchorableBlock, 1)

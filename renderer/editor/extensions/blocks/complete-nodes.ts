@@ -1,9 +1,6 @@
 import { Fragment, type Node } from '@tiptap/pm/model'
 
-/**
- * Adds what the schema requires and a cut has taken away: the paragraph before a nested list, the
- * summary of a disclosure.
- */
+/** Adds required nodes that a cut has removed, such as the summary of details. */
 export function completeNodes(node: Node): Node {
   if (node.isLeaf || node.isTextblock) return node
   const content = Fragment.fromArray(node.children.map(completeNodes))

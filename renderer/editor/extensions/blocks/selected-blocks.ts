@@ -26,7 +26,6 @@ export function selectedBlocks(
   return [...found].map(([position, node]) => ({ position, node }))
 }
 
-/** The innermost wanted block around the start of the selection. */
 export function blockAroundSelection(
   { selection }: Pick<EditorState, 'selection'>,
   isWanted: (node: Node) => boolean,

@@ -15,7 +15,6 @@ declare module '@tiptap/core' {
   }
 }
 
-/** The large first letter of the paragraph in which the selection begins. */
 export const DropCapCommands = Extension.create({
   name: 'dropCap',
 

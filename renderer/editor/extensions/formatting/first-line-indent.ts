@@ -84,7 +84,6 @@ function stepIndent(step: 'in' | 'out', isIndented: boolean): ParagraphIndentSty
   return isIndented ? 'flush' : null
 }
 
-/** The paragraphs of the selection that an indent can be chosen for. */
 export function firstLineIndentTargets(state: EditorState, firstOnly = false): PlacedNode[] {
   const { defaultTextAlign } = paragraphIndentOf(state)
   return selectedBlocks(state, {
@@ -117,8 +116,6 @@ function isIndentedByRule({ position }: PlacedNode, state: EditorState): boolean
   const block = { ...summarize(place.nodeAfter!), firstLineIndent: null, isEmpty: false }
   return isIndented(block, place.nodeBefore, place.parent, paragraphIndentOf(state))
 }
-
-// ---------- showing it ----------
 
 function firstLineIndentPlugin(initial: ParagraphIndent) {
   return new Plugin<IndentState>({

@@ -33,7 +33,6 @@ export const BLOCK_STYLES = ['fontFamily', 'fontSize'] as const
 type BlockStyleName = (typeof BLOCK_STYLES)[number]
 type StyleName = BlockStyleName | 'color'
 
-/** Fonts, sizes, colours and heights of chosen words. */
 export const TextStyleCommands = Extension.create({
   name: 'textStyleCommands',
 

@@ -1,10 +1,7 @@
 import { Extension } from '@tiptap/core'
 import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 
-/**
- * A selection made with the pointer easily ends at the very start of the next block. Deleting it removes only what
- * looks selected, and does not join the two blocks.
- */
+/** Doesn't join the next block if the selection ends at its very start, as pointer selections often do. */
 export const SelectionBoundaryDelete = Extension.create({
   name: 'selectionBoundaryDelete',
   priority: 1000,

@@ -19,10 +19,7 @@ const focusKey = new PluginKey<ParagraphFocus>('activeParagraphFocus')
 
 export const activeParagraphFocusOf = (state: EditorState) => focusKey.getState(state)!
 
-/**
- * Marks the block that the caret stands in; the style sheet fades the others. Marking those instead
- * would touch the whole text at every move.
- */
+/** Marks the block with the caret; CSS fades the others, which are too many to mark at each key. */
 export const ActiveParagraphFocus = Extension.create<ParagraphFocus>({
   name: 'activeParagraphFocus',
 

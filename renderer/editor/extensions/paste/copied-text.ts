@@ -4,10 +4,7 @@ import type { Fragment, Node, ResolvedPos, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import { writeNumber } from '@word-layout/numbers/number-formats'
 
-/**
- * Writes copied content as plain text, with the numbers and boxes of lists, and with tables as spreadsheets read
- * them.
- */
+/** Plain text for the clipboard, with the numbers of lists, and tables as spreadsheets read them. */
 export const CopiedText = Extension.create({
   name: 'copiedText',
 

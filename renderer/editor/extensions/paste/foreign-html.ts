@@ -124,10 +124,7 @@ function isInline(node: ChildNode | null): node is ChildNode {
     : node instanceof Text
 }
 
-/**
- * Mail programs write each line as a `div`. If there are empty ones between most lines, a single one only separates
- * paragraphs.
- */
+/** Keeps empty lines of mail programs, unless they stand between most lines and only separate paragraphs. */
 function keepEmptyLines(page: Document): void {
   const isEmpty = ({ childNodes, firstChild }: Element) =>
     childNodes.length === 1 && firstChild!.nodeName === 'BR'

@@ -6,7 +6,6 @@ import { type EditorState, Selection, TextSelection, type Transaction } from '@t
 import { insertBlockAndGoOn } from '../blocks/insert-block'
 import type { Drop, Paste } from './handlers'
 
-/** The formats that a project's gallery stores. */
 const GALLERY_FORMATS = /^image\/(png|jpeg|webp|gif)$/
 
 /** An image inside the text is stored again with each save, and a large one would delay all others. */

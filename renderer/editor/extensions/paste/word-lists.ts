@@ -14,10 +14,7 @@ type OpenLists = readonly (Pick<ListItem, 'level' | 'tag'> & { readonly list: El
 
 const HAS_LISTS = /mso-list:|ListContainerWrapper/
 
-/**
- * Word copies list items as paragraphs that begin with a bullet or number, and Word for the web copies a
- * list for each item. Rewrites both as nested lists.
- */
+/** Rewrites Word's lists as nested lists: it copies paragraphs with bullets, or one list for each item. */
 export function nestWordLists(html: string): string {
   if (!HAS_LISTS.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')

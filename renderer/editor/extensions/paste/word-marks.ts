@@ -1,10 +1,7 @@
 const HAS_MARKS =
   /mso-highlight:|MsoCommentReference|mso-element:\s*(?:comment|dropcap)|href=["']?#/
 
-/**
- * Reads Word's own style for highlighting, and removes the comments of reviewers and the links to footnotes, which
- * are not copied.
- */
+/** Reads Word's highlighting, and removes comments and links to footnotes, which are not copied. */
 export function readWordMarks(html: string): string {
   if (!HAS_MARKS.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')

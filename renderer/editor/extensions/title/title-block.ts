@@ -24,7 +24,6 @@ declare module '@tiptap/core' {
   }
 }
 
-/** The shortcuts of Tiptap's blocks. */
 const BLOCK_KEYS = [
   ...['0', '1', '2', '3', '4', '5', '6', 'c'].map(key => `Mod-Alt-${key}`),
   ...['7', '8', '9', 'b'].map(key => `Mod-Shift-${key}`),
@@ -91,7 +90,6 @@ export const TitleBlock = Extension.create<Fallback, Fallback>({
   },
 })
 
-/** The position after the title, where the text itself begins. */
 export const endOfTitle = ({ firstChild }: Node): number =>
   firstChild?.type.name === 'entityHeading' ? firstChild.nodeSize : 0
 
@@ -99,10 +97,7 @@ export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
   return $from.parent.type.name === 'entityHeading' && $from.sameParent($to)
 }
 
-/**
- * For commands that change the type of blocks: removes the title from the selection. Returns false if nothing is
- * left.
- */
+/** Removes the title from the selection, for commands that change blocks. False if nothing is left. */
 export function selectBelowTitle({ state, view }: Editor): boolean {
   if (isInTitle(state)) return false
   const { doc, selection, tr } = state

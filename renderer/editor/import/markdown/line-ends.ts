@@ -8,10 +8,7 @@ const UNDERLINE = /^(?:=+|-+)\s*$/
 const WIDEST = 200
 const NARROWEST = 60
 
-/**
- * If more than this share of the lines is longer than that, each line is a paragraph. Even chapters of dialogue have
- * as many.
- */
+/** With a larger share of longer lines, each line is a paragraph, even in a chapter of dialogue. */
 const LONG_SHARE = 0.1
 
 type LineEnds = {

@@ -28,10 +28,7 @@ const joinFootnote = (note: string) =>
 /** Footnotes on consecutive lines would become one paragraph. */
 const FOOTNOTE_IN_A_ROW = /^(\[\^[^\]\n]+\]:.*)\n(?=\[\^[^\]\n]+\]:)/gm
 
-/**
- * Images split their paragraph, so a footnote with an image is wrapped in a quotation until `placeNotes` has moved
- * it.
- */
+/** Keeps a footnote with an image together in a quotation until `placeNotes` has moved it. */
 const PICTURED_FOOTNOTE = /<p>\[\^[^\]\n]+\]:(?:(?!<\/p>).)*<img .*?<\/p>/gs
 
 /** Attributes of headings, as other programs write them: "# The Bay {#bay .unnumbered}", "# Foreword {-}". */

@@ -3,7 +3,6 @@ const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
 /** Longer lines are prose; code and verse have shorter ones. */
 const LONGEST_VERSE = 100
 
-/** An item of a list, or a fence of code. */
 const STRUCTURE = /^ {0,3}(?:(?:[-*+]|\d+[.)]) |```|~~~)/
 /** An explicit line break, as in verse. At the end of a paragraph it has no effect. */
 export const BROKEN_LINE = /\S(?: {2,}|\\)$/

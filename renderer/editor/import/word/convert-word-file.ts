@@ -7,10 +7,7 @@ let worker: Worker | undefined
 let idleTimer: ReturnType<typeof setTimeout> | undefined
 let lastConversion: Promise<unknown> = Promise.resolve()
 
-/**
- * Converts a Word file to HTML in a worker, since a novel would freeze the window for seconds. Its images are object
- * URLs for the same reason.
- */
+/** Converts in a worker, and to object URLs of images, since a novel would freeze the window for seconds. */
 export async function convertWordFile(bytes: Uint8Array): Promise<string> {
   // unit tests have no workers
   if (import.meta.env.MODE === 'test') return (await import('./word-to-html')).wordToHtml(bytes)

@@ -1,5 +1,4 @@
 const DIAGRAM = /<dgm:relIds [^<>]*r:dm="([^"]*)"[^<>]*>(?:<\/dgm:relIds>)?/g
-/** Of a shape that was pasted from a presentation. */
 const SHAPE_TEXT = /<a:txBody>.*?<\/a:txBody>/gs
 const PARAGRAPH = /<a:p>(.*?)<\/a:p>/gs
 const WORDS = /(?<=<a:t(?: [^<>]*)?>)[^<]+/g

@@ -4,6 +4,5 @@ export const elements = (xml: string, name: string) =>
 export const attributeOf = (xml: string, name: string) =>
   new RegExp(` w:${name}="([^"]*)"`).exec(xml)?.[1] ?? ''
 
-/** The value of the first element with this name. */
 export const childValue = (xml: string, name: string) =>
   new RegExp(`<w:${name} [^>]*?w:val="([^"]*)"`).exec(xml)?.[1]

@@ -1,4 +1,3 @@
-/** A formula or a part of one. */
 type Part = {
   readonly name: string
   /** Its words as runs of ordinary text. */

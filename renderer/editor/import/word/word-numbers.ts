@@ -5,7 +5,7 @@ import { styleReader } from './word-styles'
 type Level = {
   readonly format: string
   readonly start: number
-  /** As in "Chapter %1". */
+  /** "Chapter %1", for example. */
   readonly text: string
   /** Shows no number. */
   readonly isSilent: boolean
@@ -45,10 +45,7 @@ const BLANK_BULLET = /<w:numFmt w:val="bullet".*<w:lvlText w:val="[\s\uf020]*"/s
 
 const PROPERTIES = '<w:pPr>'
 
-/**
- * Puts a paragraph in no list: Mammoth reads only the first list and style in its properties, and no list has this
- * id.
- */
+/** Puts a paragraph in no list: Mammoth uses the first id in its properties, and no list has this one. */
 const inNoList = (style = '') =>
   `${PROPERTIES}${style}<w:numPr><w:ilvl w:val="0"/><w:numId w:val="0"/></w:numPr>`
 

@@ -23,7 +23,6 @@ const WIDEST_PICTURE_PX = 570
 
 const QUOTATION_STYLES = ['Quote', 'Intense Quote', 'Block Text', 'Quotations']
 
-/** Of a further paragraph in an item of a list. */
 const FURTHER_ITEM_STYLE = /^List Continue/
 
 /** Formatting that Mammoth ignores by default. */
@@ -43,11 +42,9 @@ const STYLE_MAP = [
   ]),
 ]
 
-/** As Mammoth reads it. */
 type WordElement = {
   readonly type: string
   readonly children?: readonly WordElement[]
-  /** Of a text. */
   readonly value?: string
   readonly alignment?: string | null
   readonly styleId?: string | null

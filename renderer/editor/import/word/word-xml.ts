@@ -208,10 +208,7 @@ const isDrawnLine = (paragraph: string) =>
   /<wp:extent cx="\d{7,}" cy="\d{1,5}"/.test(paragraph) &&
   !/<w:t[ >]/.test(paragraph)
 
-/**
- * Whether a paragraph has a line below it, which Word makes of a typed "---". A box or an underlined heading is no
- * scene break.
- */
+/** Whether a paragraph is only underlined, as Word does with a typed "---". A box or a heading is not. */
 function hasRuleBelow(properties: string): boolean {
   const borders = between(properties, '<w:pBdr>', '</w:pBdr>')
   const isDrawn = (side: string) => {
