@@ -36,9 +36,11 @@ export function useUpdateConcept() {
 export function useSaveConceptText() {
   const client = useQueryClient()
   return async (id: number, { document, wordCount, session, origin }: TextToStore) => {
-    const saved = await saveInSession(session, base =>
+    const answer = await saveInSession(session, base =>
       window.api.updateConceptContent(id, document, wordCount, base, origin),
     )
+    // the text comes back only where it was stored in another form
+    const saved = { ...answer, description: answer.description ?? document }
     if (saved.isPrimaryBranch) await refreshAfterConceptText(client, saved)
     else await applyBranchSaveToCache(client, { type: 'concept', id }, saved)
     return saved

@@ -126,13 +126,15 @@ test('text saved to another branch changes that branch alone', async () => {
   client.setQueryData(documentKeys.segment(5), { ...segment, description: 'main' })
   client.setQueryData(documentKeys.document({ type: 'segment', id: 5 }, 8), branch)
   client.setQueryData(fileKeys.projectFiles(1), files)
-  const saved = { branchId: 8, headId: 21, description: document, word_count: 9, project_id: 1 }
+  const saved = { branchId: 8, headId: 21, word_count: 9, project_id: 1 }
+  // a text that was stored as it was sent does not come back
   api.updateSegmentContent.mockResolvedValue({ ...saved, isPrimaryBranch: false })
 
   await saveText()
-  expect(client.getQueryData(documentKeys.document({ type: 'segment', id: 5 }, 8))).toMatchObject(
-    saved,
-  )
+  expect(client.getQueryData(documentKeys.document({ type: 'segment', id: 5 }, 8))).toMatchObject({
+    ...saved,
+    description: document,
+  })
   expect(client.getQueryData(documentKeys.segment(5))).toMatchObject({ description: 'main' })
   expect(client.getQueryData(fileKeys.projectFiles(1))).toBe(files)
 })

@@ -11,9 +11,11 @@ import { refreshAfterSegmentUpdate } from './refresh-after-segment-update'
 export function useSaveSegmentText() {
   const client = useQueryClient()
   return async (id: number, { document, wordCount, session, origin }: TextToStore) => {
-    const saved = await saveInSession(session, documentBase =>
+    const answer = await saveInSession(session, documentBase =>
       window.api.updateSegmentContent(id, document, wordCount, { documentBase, origin }),
     )
+    // the text comes back only where it was stored in another form
+    const saved = { ...answer, description: answer.description ?? document }
     if (saved.isPrimaryBranch)
       await refreshAfterSegmentUpdate(client, { id, description: document }, saved)
     else await applyBranchSaveToCache(client, { type: 'segment', id }, saved)

@@ -33,6 +33,7 @@ import {
   setConceptSidebarVisibility,
 } from '@main/api/concept/sidebar-visibility'
 import { updateConcept, updateConceptContent } from '@main/api/concept/write-concept'
+import { answerToSave } from '@main/api/editor-save/answer-to-save'
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
 import { duplicateConcept } from '@main/api/entity/duplicate-entity'
 import { getConceptDisplay } from '@main/api/entity/entity-display'
@@ -112,15 +113,17 @@ export const conceptIpcHandlers = {
       documentSaveBaseSchema,
       documentSaveOriginSchema,
     ],
-    (id, document, wordCount, base, origin) =>
-      saveEditorContentWithRecovery({
+    async (id, document, wordCount, base, origin) => {
+      const saved = await saveEditorContentWithRecovery({
         entityType: 'concept',
         entityId: id,
         content: document,
         wordCount,
         documentBase: base,
         write: () => updateConceptContent(id, { document, wordCount, base, origin }),
-      }),
+      })
+      return answerToSave(saved, document)
+    },
   ),
   renameConcept: checked([id, z.string('Invalid concept title')], renameConcept),
   duplicateConcept: checked([id], duplicateConcept),

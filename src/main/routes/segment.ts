@@ -1,3 +1,4 @@
+import { answerToSave } from '@main/api/editor-save/answer-to-save'
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
 import { duplicateSegment } from '@main/api/entity/duplicate-entity'
 import { getSegmentDisplay } from '@main/api/entity/entity-display'
@@ -87,15 +88,17 @@ export const segmentIpcHandlers = {
       z.int().nonnegative().optional(),
       contentSaveOptionsSchema,
     ],
-    (id, document, wordCount, { documentBase, origin }) =>
-      saveEditorContentWithRecovery({
+    async (id, document, wordCount, { documentBase, origin }) => {
+      const saved = await saveEditorContentWithRecovery({
         entityType: 'segment',
         entityId: id,
         content: document,
         wordCount,
         documentBase,
         write: () => updateSegmentContent(id, { document, wordCount, base: documentBase, origin }),
-      }),
+      })
+      return answerToSave(saved, document)
+    },
   ),
   renameSegment: checked([positiveIdSchema, z.string('Invalid segment title')], renameSegment),
   deleteSegment: checked([z.object({ id: positiveIdSchema })], ({ id }) => deleteSegment(id)),

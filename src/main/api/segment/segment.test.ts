@@ -107,6 +107,14 @@ describe('an editor’s save', () => {
     expect(open()).toMatchObject({ headId: saved.headId, description: saved.description })
   })
 
+  it('sends a text back only where it was stored in another form', async () => {
+    const untitled = await save({ type: 'doc', content: [paragraph('Rain')] }, 1)
+    expect(untitled.description).toEqual(open().description)
+    const stored = page('Tide', 'Rain and wind')
+    expect((await save(stored, 3)).description).toBeUndefined()
+    expect(open().description).toEqual(stored)
+  })
+
   it('keeps attributes that this program does not know', async () => {
     const unknown = { type: 'paragraph', attrs: { glow: 7 }, content: [] }
     await save({ type: 'doc', content: [...(page('Tide').content ?? []), unknown] }, 0)
