@@ -117,7 +117,7 @@ it.each([
   ['jpeg', 2],
   ['png', 2],
 ] as const)(
-  'tells no reader of an EPUB where a %s was taken, with %i pictures in its file',
+  'tells no reader of a book where a %s was taken, with %i pictures in its file, and keeps its pixels',
   async (format, count) => {
     const file = await photo()
       .withIccProfile('p3')
@@ -133,6 +133,8 @@ it.each([
     })
     expect(Buffer.from(bytes).includes('Ada')).toBe(false)
     expect(await sharp(bytes).raw().toBuffer()).toEqual(await sharp(file).raw().toBuffer())
+    const inOthers = await api.readPublicationImageAsDataUrl('uploaded-image://shot')
+    expect(inOthers.split(',')[1]).toBe(Buffer.from(bytes).toString('base64'))
   },
 )
 

@@ -39,11 +39,23 @@ export async function renderEpubCover({
 
 type PublicationImage = { readonly type: string; readonly bytes: Uint8Array }
 
-/** Upright and no larger than a page shows. A photo is a JPEG, everything else a PNG. */
-export async function readPublicationImage(url: string): Promise<PublicationImage> {
+/**
+ * Upright and no larger than a page shows. A photo is a JPEG, everything else a PNG. A file that is so
+ * already keeps its pixels: it may come back from an editor, and each encoding loses some detail.
+ */
+export async function readPublicationImage(
+  url: string,
+  maxSide = MAX_PRINTED_SIDE,
+): Promise<PublicationImage> {
   const picture = await openStoredPicture(url)
-  if (!picture) throw new Error(IMAGE_FAILURE)
-  const { format } = await readPictureFacts(picture)
+  const path = await pathOf(url)
+  if (!picture || !path) throw new Error(IMAGE_FAILURE)
+  const { format, orientation = 1, width, height } = await picture.metadata()
+  const isReady = orientation === 1 && Math.max(width, height) <= maxSide
+  if (isReady && (format === 'jpeg' || format === 'png')) {
+    const bytes = withoutPictureMetadata(await readFile(path), format)
+    if (bytes) return { type: `image/${format}`, bytes }
+  }
   const bounded = picture.resize(MAX_PRINTED_SIDE, MAX_PRINTED_SIDE, {
     fit: 'inside',
     withoutEnlargement: true,
@@ -58,21 +70,12 @@ export async function readPublicationImageAsDataUrl(url: string): Promise<string
   return `data:${type};base64,${Buffer.from(bytes).toString('base64')}`
 }
 
-/**
- * The stored file without its metadata, so that nothing is lost to a second encoding. Reading systems
- * don't turn photos upright, and know neither WebP nor TIFF: those are made anew.
- */
+/** Of any size, and animated pictures as they are. */
 export async function readEpubImage(url: string): Promise<PublicationImage> {
-  const picture = await openStoredPicture(url)
   const path = await pathOf(url)
-  if (!picture || !path) throw new Error(IMAGE_FAILURE)
-  const { format, orientation = 1 } = await picture.metadata()
-  if (orientation === 1 && (format === 'jpeg' || format === 'png')) {
-    const bytes = withoutPictureMetadata(await readFile(path), format)
-    if (bytes) return { type: `image/${format}`, bytes }
-  }
-  if (format === 'gif') return { type: 'image/gif', bytes: await readFile(path) }
-  return readPublicationImage(url)
+  const facts = await (await openStoredPicture(url))?.metadata()
+  if (path && facts?.format === 'gif') return { type: 'image/gif', bytes: await readFile(path) }
+  return readPublicationImage(url, Number.POSITIVE_INFINITY)
 }
 
 /** The pictures among these that no export could hold: they are gone, or damaged beyond reading. */
