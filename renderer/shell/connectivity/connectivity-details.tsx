@@ -94,10 +94,13 @@ function ownStatusKey({ publish, hasSynced }: SyncStatus, isPublishing: boolean)
   return hasSynced ? 'footer.sync.saved' : 'footer.sync.nothingSynced'
 }
 
-function deviceStatusOf({ name, retired, hasYourLatest }: SyncDevice, { pull }: SyncStatus) {
+function deviceStatusOf(
+  { name, retired, hasYourLatest }: SyncDevice,
+  { pull, publish }: SyncStatus,
+) {
   if (pull.waiting?.device === name) return 'hasChanges'
   if (retired) return 'retired'
-  return hasYourLatest ? 'hasLatest' : 'behind'
+  return hasYourLatest && !publish.changesWaiting ? 'hasLatest' : 'behind'
 }
 
 interface DeviceStatusRowProps {
