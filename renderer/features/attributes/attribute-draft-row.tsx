@@ -8,7 +8,7 @@ import { useSaveAndReturnToText } from '@pages/workspace/typing/use-save-and-ret
 import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import type { AttributeType } from '@shared/concepts/attribute-types'
 import { entityPath } from '@shared/content/entity-path'
-import { type FocusEvent, useRef, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import type { DateType } from '../dates/date-type-toggle'
 import { AttributeDateField } from './attribute-date-field'
 import type { AttributeGroup } from './attribute-groups'
@@ -39,6 +39,12 @@ const EMPTY: Draft = {
   type: 'text',
   dateType: 'absolute',
   date: {},
+}
+
+const atEnter = (act: () => unknown) => (event: KeyboardEvent) => {
+  if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+  event.preventDefault()
+  act()
 }
 
 /** The row of a new attribute. It closes once that is stored, and not before. */
@@ -116,7 +122,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           onChange={(text, isKeySuggested) => change({ key: text, isKeySuggested })}
           onSelect={focusValue}
           onTab={focusValue}
-          onEnter={isComplete ? saveByKey : focusValue}
+          onKeyDown={atEnter(isComplete ? saveByKey : focusValue)}
         />
       </div>
       <div data-draft-value className="flex min-w-0 items-start gap-0.5">
@@ -136,7 +142,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
             value={draft.value}
             aria-invalid={error !== null}
             onChange={event => change({ value: event.target.value })}
-            onEnter={saveByKey}
+            onKeyDown={atEnter(saveByKey)}
             onBlur={saveOnLeaving}
           />
         )}

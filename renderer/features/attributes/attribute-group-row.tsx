@@ -3,10 +3,10 @@ import {
   useRenameAttributeGroup,
   useReplaceAttributeGroupType,
 } from '@pages/foundation/data/attributes/attributes'
+import { readName } from '@pages/foundation/kit/fields/use-stored-field'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
-import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   type AttributeType,
@@ -21,7 +21,7 @@ import { AttributeTypeMenu } from './attribute-type-menu'
 import { FieldProblem, StoredTextValue } from './attribute-value'
 import { StoredDateValue } from './stored-date-value'
 import { useAttributeDeletion } from './use-attribute-deletion'
-import { useFieldEdit } from './use-field-edit'
+import { useAttributeField } from './use-attribute-field'
 
 type GroupProps = AttributeOwnerProps & {
   readonly group: AttributeGroup
@@ -42,15 +42,10 @@ const focusValue = (row: HTMLElement | null) =>
 export function AttributeGroupRow({ group, awaitsValue, onEmptied, onReorder, ...of }: RowProps) {
   const { t } = useTranslation()
   const { mutateAsync: rename } = useRenameAttributeGroup()
-  const key = useFieldEdit((newKey: string) => rename({ owner: of.owner, key: group.key, newKey }))
-  const saveKey = (typed = key.edit) => {
-    const newKey = typed?.trim()
-    if (newKey && newKey !== group.key) void key.save(newKey)
-    else key.change(undefined)
-  }
-  useSaveOnLeave(() => {
-    const newKey = key.edit?.trim()
-    return !newKey || newKey === group.key || key.saveOnLeave(newKey)
+  const { field, problem } = useAttributeField({
+    value: group.key,
+    read: readName,
+    store: newKey => rename({ owner: of.owner, key: group.key, newKey }),
   })
   const renderValue = (attribute: Attribute) =>
     group.type === 'date' ? (
@@ -65,12 +60,12 @@ export function AttributeGroupRow({ group, awaitsValue, onEmptied, onReorder, ..
         <AttributeKeyCombobox
           {...of}
           type={group.type}
-          value={key.edit ?? group.key}
-          isInvalid={key.problem !== undefined}
-          onChange={key.change}
-          onSelect={saveKey}
-          onEnter={() => saveKey()}
-          onBlur={() => saveKey()}
+          value={field.value}
+          isInvalid={field['aria-invalid']}
+          onChange={text => field.onChange({ target: { value: text } })}
+          onSelect={field.onBlur}
+          onKeyDown={field.onKeyDown}
+          onBlur={field.onBlur}
         />
       </div>
       {group.attributes.length === 1 ? (
@@ -88,7 +83,7 @@ export function AttributeGroupRow({ group, awaitsValue, onEmptied, onReorder, ..
           renderItem={renderValue}
         />
       )}
-      <FieldProblem problem={key.problem} />
+      <FieldProblem problem={problem} />
     </div>
   )
 }

@@ -13,8 +13,9 @@ type Props = AttributeOwnerProps & {
   readonly isInvalid?: boolean
   readonly autoFocus?: boolean
   readonly onChange: (text: string, isSuggestion: boolean) => void
-  readonly onSelect: (key: string) => void
-  readonly onEnter: () => void
+  readonly onSelect: () => void
+  /** Gets the keys that the list doesn't take. */
+  readonly onKeyDown: (event: KeyboardEvent<HTMLInputElement>) => void
   readonly onBlur?: () => void
   /** Takes the Tab key over, which then also completes the text. */
   readonly onTab?: () => void
@@ -28,7 +29,7 @@ export function AttributeKeyCombobox({
   value,
   onChange,
   onSelect,
-  onEnter,
+  onKeyDown,
   onBlur,
   onTab,
   ...props
@@ -55,20 +56,19 @@ export function AttributeKeyCombobox({
   const take = (key: string) => {
     onChange(key, true)
     setIsOpen(false)
-    onSelect(key)
+    onSelect()
   }
 
-  const onKeyDown = (event: KeyboardEvent) => {
+  const takeKey = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.nativeEvent.isComposing) return
     const step = STEPS[event.key]
     if (step && suggestions.length > 0) {
       event.preventDefault()
       setIsOpen(true)
       setHighlighted(modulo(index + step, suggestions.length))
-    } else if (event.key === 'Enter') {
+    } else if (event.key === 'Enter' && isShown) {
       event.preventDefault()
-      if (isShown) take(suggestions[index]!)
-      else onEnter()
+      take(suggestions[index]!)
     } else if (event.key === 'Escape' && isShown) {
       event.preventDefault()
       setIsOpen(false)
@@ -76,7 +76,7 @@ export function AttributeKeyCombobox({
       event.preventDefault()
       if (isShown && !suggestions.some(isTyped)) onChange(suggestions[0]!, true)
       onTab()
-    }
+    } else onKeyDown(event)
   }
 
   return (
@@ -106,7 +106,7 @@ export function AttributeKeyCombobox({
           setIsOpen(false)
           onBlur?.()
         }}
-        onKeyDown={onKeyDown}
+        onKeyDown={takeKey}
       />
       {isShown && (
         <Popover open>

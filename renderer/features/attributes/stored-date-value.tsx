@@ -9,9 +9,9 @@ import { useState } from 'react'
 import type { DateType } from '../dates/date-type-toggle'
 import { AttributeDateField } from './attribute-date-field'
 import type { AttributeOwnerProps } from './attribute-owner'
+import { attributeProblem } from './attribute-problem'
 import { FieldProblem } from './attribute-value'
 import { SharedDateControl } from './shared-date-control'
-import { useFieldEdit } from './use-field-edit'
 
 /** A date, saved with each choice. */
 export function StoredDateValue({
@@ -21,10 +21,16 @@ export function StoredDateValue({
 }: AttributeOwnerProps & { readonly attribute: Attribute }) {
   const { t } = useTranslation()
   const { id } = attribute
-  const { mutateAsync: update } = useUpdateAttribute()
-  const { edit, problem, change, save } = useFieldEdit((data: AttributeData) =>
-    update({ owner, id, data }),
-  )
+  const { mutate: update, error, reset } = useUpdateAttribute()
+  const [edit, setEdit] = useState<AttributeData>()
+  const change = (data: AttributeData | undefined) => {
+    reset()
+    setEdit(data)
+  }
+  const save = (data: AttributeData) => {
+    setEdit(data)
+    update({ owner, id, data }, { onSuccess: () => setEdit(undefined) })
+  }
   const [chosenType, setChosenType] = useState<DateType>('absolute')
   const [isAskingToFreeze, setIsAskingToFreeze] = useState(false)
   const isRelative = attribute.relative_source_attribute_id !== null
@@ -36,7 +42,7 @@ export function StoredDateValue({
   const freeze = () => {
     setIsAskingToFreeze(false)
     setChosenType('absolute')
-    void save({ relative_source_attribute_id: null })
+    save({ relative_source_attribute_id: null })
   }
   return (
     <div className="min-w-0">
@@ -54,7 +60,7 @@ export function StoredDateValue({
         />
         {!isRelative && <SharedDateControl projectId={projectId} attribute={attribute} />}
       </div>
-      <FieldProblem problem={problem} />
+      <FieldProblem problem={error ? attributeProblem(error) : undefined} />
       {isAskingToFreeze && (
         <DeleteConfirmDialog
           open

@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
+
 import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
+import type { RelativeDuration } from '@shared/calendar/shift-date'
 import { earthCalendar } from '@shared/calendar/testing/calendars'
 import { cleanup, fireEvent, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
@@ -17,17 +19,16 @@ const candidates = ['Own', 'Siege', 'Birth'].map(
     }) as RelativeDateCandidate,
 )
 
-function showEditor() {
+function showEditor(duration: RelativeDuration = { days: 3 }) {
   const onSave = vi.fn()
   renderWithCalendar(
     <RelativeDateEditor
-      {...{ candidates, onSave }}
+      {...{ candidates, onSave, duration }}
       projectId={1}
       attributeId={0}
       sourceAttributeId={1}
       sourceEndpoint="end"
       direction="after"
-      duration={{ days: 3 }}
       onDateTypeChange={() => {}}
     />,
     earthCalendar(),
@@ -36,23 +37,26 @@ function showEditor() {
 }
 
 const field = (unit: string) => screen.getByLabelText<HTMLInputElement>(`${unit} duration`)
-function enter(entries: Record<string, string>) {
-  for (const [unit, value] of Object.entries(entries))
-    fireEvent.change(field(unit), { target: { value } })
-  fireEvent.blur(field('Day'))
+function enter(unit: string, value: string) {
+  fireEvent.change(field(unit), { target: { value } })
+  fireEvent.blur(field(unit))
 }
 
-it('saves only whole amounts above zero, and never an empty duration', () => {
-  const onSave = showEditor()
-  enter({ Day: '' })
-  expect(field('Day').value).toBe('3')
-  enter({ Year: '2', Week: '0', Day: '1.5' })
-  expect(onSave).toHaveBeenCalledExactlyOnceWith({ relative_duration: { years: 2 } })
+it.each<[string, RelativeDuration, string, RelativeDuration[]]>([
+  ['a whole amount', { days: 3 }, '12', [{ days: 12 }]],
+  ['a part of a day', { days: 3 }, '1.5', []],
+  ['nothing, beside another unit', { years: 2, days: 3 }, '', [{ years: 2 }]],
+  ['nothing, in the only unit', { days: 3 }, '0', []],
+])('saves %s', (_, duration, typed, saved) => {
+  const onSave = showEditor(duration)
+  enter('Day', typed)
+  expect(onSave.mock.calls.flat()).toEqual(saved.map(each => ({ relative_duration: each })))
+  if (saved.length === 0) expect(field('Day').value).toBe('3')
 })
 
 it('saves the field that the writer is in when its page goes, and none a second time', () => {
   const onSave = showEditor()
-  enter({ Year: '2' })
+  enter('Year', '2')
   cleanup()
   expect(onSave).toHaveBeenCalledOnce()
 

@@ -72,10 +72,7 @@ function ImageName({ image }: OfImage) {
       aria-label={t('gallery.imageDialog.name')}
       className="me-6 -ms-1 truncate rounded-sm px-1 font-serif text-lg font-medium hover:bg-(--wash)"
       value={image.name}
-      onSave={text =>
-        !['', image.name].includes(text.trim()) &&
-        attempt(() => rename(text.trim()), t('gallery.imageDialog.failedUpdateName'))
-      }
+      onSave={name => attempt(() => rename(name), t('gallery.imageDialog.failedUpdateName'))}
     />
   )
 }

@@ -16,7 +16,7 @@ import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { Separator } from '@pages/foundation/kit/separator'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { InlineEditInput, leaveName } from '@pages/workspace/names/inline-edit-input'
+import { InlineEditInput } from '@pages/workspace/names/inline-edit-input'
 import { pages } from '@pages/workspace/pages/page-table'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { MapDocument } from './document/map-document'
@@ -86,15 +86,7 @@ function MapName({ map }: OfMap) {
       aria-label={t('graph.mapCreate.mapName')}
       className="h-7 w-80 min-w-0 truncate rounded-sm px-1.5 font-semibold hover:bg-(--wash)"
       value={map.name}
-      onSave={text =>
-        !['', map.name].includes(text.trim()) &&
-        attempt(() => rename({ id: map.id, name: text.trim() }), t('mapTools.renameFailed'))
-      }
-      onKeyDown={({ key, currentTarget }) => {
-        if (key !== 'Escape') return
-        currentTarget.value = map.name
-        leaveName(currentTarget)
-      }}
+      onSave={name => attempt(() => rename({ id: map.id, name }), t('mapTools.renameFailed'))}
     />
   )
 }

@@ -8,14 +8,11 @@ type ProjectNameEditorProps = Omit<ComponentProps<typeof InlineEditInput>, 'valu
   readonly project: { readonly id: number; readonly name: string }
 }
 
-/** A project's name, edited in its place. A project always has one: an emptied field shows it again. */
+/** A project's name, edited in its place. */
 export function ProjectNameEditor({ project: { id, name }, ...props }: ProjectNameEditorProps) {
   const { t } = useTranslation()
   const { mutateAsync: update } = useUpdateProject()
-  const rename = (text: string) => {
-    const next = text.trim()
-    if (!next || next === name) return next !== ''
-    return attempt(() => update({ id, name: next }), t('dashboard.goal.saveFailed'))
-  }
+  const rename = (name: string) =>
+    attempt(() => update({ id, name }), t('dashboard.goal.saveFailed'))
   return <InlineEditInput {...props} key={id} value={name} title={name} onSave={rename} />
 }

@@ -1,7 +1,7 @@
 import { draftsInDialogs } from '@pages/foundation/kit/popups/dialog-drafts'
+import { offerUnsavedWords, wordsInNotices } from '@pages/foundation/saves/unsaved-words-notice'
 import { parseJson } from '@shared/utils/parse-json'
 import { useEffect } from 'react'
-import { offerUnsavedWords, wordsInNotices } from './unsaved-words-notice'
 import { unsavedWords } from './use-unsaved-words'
 
 const STORAGE_KEY = 'unsavedWords'

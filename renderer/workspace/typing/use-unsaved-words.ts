@@ -1,5 +1,5 @@
+import { offerUnsavedWords } from '@pages/foundation/saves/unsaved-words-notice'
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { offerUnsavedWords } from './unsaved-words-notice'
 
 const forms = new Set<() => string>()
 

@@ -1,4 +1,4 @@
-import { forgetCopiedWords } from '@pages/workspace/typing/copy-words'
+import { forgetCopiedWords } from '@pages/foundation/saves/copy-words'
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'

@@ -1,8 +1,7 @@
-import { Input } from '@pages/foundation/kit/fields/input'
+import { StoredInput } from '@pages/foundation/kit/fields/stored-input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import { normalizeTypedYear, toAbsoluteYear, toDisplayYear } from '@shared/calendar/era-years'
-import { type KeyboardEvent, useState } from 'react'
 import type { ShownMonth } from './use-shown-month'
 
 type JumpToYearInputProps = { readonly calendar: Calendar; readonly shown: ShownMonth }
@@ -10,39 +9,26 @@ type JumpToYearInputProps = { readonly calendar: Calendar; readonly shown: Shown
 /** Takes a year as it is numbered in the shown era. */
 export function JumpToYearInput({ calendar: { settings }, shown }: JumpToYearInputProps) {
   const { t } = useTranslation()
-  const [typed, setTyped] = useState<string | null>(null)
 
-  function commit() {
-    const number = Number.parseInt(typed ?? '', 10)
-    setTyped(null)
-    if (Number.isNaN(number)) return
+  function readYear(text: string) {
+    const number = Number.parseInt(text, 10)
+    if (Number.isNaN(number)) return undefined
     const year = toAbsoluteYear(normalizeTypedYear(number), shown.era, settings)
-    shown.setYear(
-      year === 0 && !settings?.year_zero_exists ? (shown.era?.is_backward ? -1 : 1) : year,
-    )
-  }
-
-  function onKeyDown(event: KeyboardEvent) {
-    if (event.key === 'Enter') {
-      event.preventDefault()
-      commit()
-    } else if (event.key === 'Escape' && typed !== null) {
-      event.stopPropagation()
-      setTyped(null)
-    }
+    if (year !== 0 || settings?.year_zero_exists) return year
+    return shown.era?.is_backward ? -1 : 1
   }
 
   return (
-    <Input
+    <StoredInput
       inputMode="numeric"
       aria-label={t('timeSystem.calendar.jumpToYear')}
       title={t('timeSystem.calendar.jumpToYearHint')}
       className="h-7 flex-1 text-center tabular-nums"
-      value={typed ?? toDisplayYear(shown.year, shown.era, settings)}
-      onChange={event => setTyped(event.target.value)}
+      value={shown.year}
+      read={readYear}
+      write={year => String(toDisplayYear(year, shown.era, settings))}
+      store={shown.setYear}
       onFocus={event => event.target.select()}
-      onBlur={commit}
-      onKeyDown={onKeyDown}
     />
   )
 }

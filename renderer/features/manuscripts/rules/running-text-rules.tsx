@@ -8,9 +8,9 @@ import {
 import type { ManuscriptUpdate } from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
+import { StoredInput } from '@pages/foundation/kit/fields/stored-input'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { InlineEditInput } from '@pages/workspace/names/inline-edit-input'
 import type { OfSection } from './of-section'
 import { RuleSwitch } from './rule-rows'
 
@@ -49,13 +49,12 @@ export function RunningTextRules({ manuscript, section, band, update }: Props) {
       <RuleSwitch label={t(`manuscript.rules.${band}.label`)} isOn={isOn} onChange={turn} />
       {isOn && (
         <div className="mb-1 flex items-center gap-2">
-          <InlineEditInput
-            className="field h-7 min-w-0 flex-1"
+          <StoredInput
+            className="h-7 min-w-0 flex-1"
             aria-label={t(`manuscript.rules.${band}.text`)}
             value={entry.title}
-            onSave={title =>
-              title !== entry.title && attempt(() => updateEntry({ entryId: entry.id, title }))
-            }
+            read={String}
+            store={title => updateEntry({ entryId: entry.id, title })}
           />
           <SegmentedControl
             size="icon"

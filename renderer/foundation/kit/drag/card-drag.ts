@@ -4,7 +4,7 @@ import { translate } from '../../texts/translate'
 
 const CONTROLS = [
   'button, input, textarea, select, a',
-  '[contenteditable="true"], [contenteditable="plaintext-only"], [role="textbox"]',
+  '[contenteditable="true"], [role="textbox"]',
   '[role="button"], [role="checkbox"], [role="menuitem"], [data-card-interactive="true"]',
 ].join(', ')
 

@@ -1,8 +1,8 @@
-import { type KeyboardEvent, type ReactNode, useState } from 'react'
-import { useSaveOnLeave } from '../../saves/use-save-on-close'
+import type { ReactNode } from 'react'
 import { mergeClassNames } from '../class-names'
 import { formatStepNumber, snapToStep } from './number-steps'
 import { Slider } from './slider'
+import { useStoredField } from './use-stored-field'
 
 interface RangeInputProps {
   label?: ReactNode
@@ -41,24 +41,23 @@ export function RangeInput({
   disabled,
   className,
 }: RangeInputProps) {
-  const [draft, setDraft] = useState<string | null>(null)
   const inputMin = valueToInput(min)
   const inputMax = valueToInput(max)
 
-  const commitDraft = () => {
-    if (draft === null) return
-    setDraft(null)
-    if (draft.trim() === '' || !Number.isFinite(Number(draft))) return
-    const input = snapToStep(Number(draft), inputMin, inputMax, inputStep)
-    const next = snapToStep(inputToValue(input), min, max, step)
-    onValueChange?.(next)
-    onValueCommit?.(next)
+  const readValue = (text: string) => {
+    if (text.trim() === '' || !Number.isFinite(Number(text))) return undefined
+    const input = snapToStep(Number(text), inputMin, inputMax, inputStep)
+    return snapToStep(inputToValue(input), min, max, step)
   }
-  useSaveOnLeave(commitDraft)
-  const onKeyDown = ({ key }: KeyboardEvent) => {
-    if (key === 'Enter') commitDraft()
-    if (key === 'Escape') setDraft(null)
-  }
+  const field = useStoredField({
+    value,
+    read: readValue,
+    write: next => formatStepNumber(valueToInput(next)),
+    store: next => {
+      onValueChange?.(next)
+      onValueCommit?.(next)
+    },
+  })
 
   return (
     <div className={mergeClassNames('flex items-center gap-1', className)}>
@@ -74,16 +73,13 @@ export function RangeInput({
       />
       <span className="range-field">
         <input
+          {...field}
           type="number"
           aria-label={ariaLabel}
           min={inputMin}
           max={inputMax}
           step={inputStep}
           disabled={disabled}
-          value={draft ?? formatStepNumber(valueToInput(value))}
-          onChange={event => setDraft(event.target.value)}
-          onBlur={commitDraft}
-          onKeyDown={onKeyDown}
           className="field-control number-field text-end tabular-nums"
         />
         {suffix}

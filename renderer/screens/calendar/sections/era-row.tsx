@@ -1,13 +1,18 @@
 import ArrowLeftRightIcon from '@hugeicons/core-free-icons/ArrowLeftRightIcon'
 import Orbit01Icon from '@hugeicons/core-free-icons/Orbit01Icon'
-import { useDeleteEra, useUpdateEra } from '@pages/foundation/data/calendar/calendar-mutations'
+import {
+  type FieldsOf,
+  useDeleteEra,
+  useUpdateEra,
+} from '@pages/foundation/data/calendar/calendar-mutations'
 import { Captioned } from '@pages/foundation/kit/captioned'
-import { InlineNumberField } from '@pages/foundation/kit/fields/inline-number-field'
+import { StoredInput } from '@pages/foundation/kit/fields/stored-input'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar, Era } from '@shared/calendar/calendar'
 import { normalizeTypedYear } from '@shared/calendar/era-years'
 import { getEraAnchorYear } from '@shared/calendar/eras'
+import type { ComponentProps } from 'react'
 import { ColorButton } from '../list/color-button'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { RowActionsMenu } from '../list/row-actions-menu'
@@ -19,6 +24,18 @@ type EraRowProps = SectionProps & {
   readonly isNew: boolean
 }
 
+const YearField = <Year extends number | null>(
+  props: Omit<ComponentProps<typeof StoredInput<Year>>, 'write'>,
+) => (
+  <StoredInput
+    type="number"
+    min={1}
+    className="number-field text-end tabular-nums"
+    write={year => (year === null ? '' : String(Math.abs(year)))}
+    {...props}
+  />
+)
+
 /** The writer types years as positive counts; the era's direction gives them their sign. */
 export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
   const { t } = useTranslation()
@@ -29,21 +46,28 @@ export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
   const start = Math.abs(getEraAnchorYear(era) ?? 1)
   const end = era.end_year === null ? null : Math.abs(era.end_year)
 
+  const save = (fields: Partial<FieldsOf<'updateEra'>>) =>
+    // the request has told the writer
+    update.mutateAsync({ id, ...fields }).catch(() => false)
   const readYear = (text: string) => {
     const typed = Number.parseInt(text, 10)
     return Number.isNaN(typed) ? null : sign * Math.abs(normalizeTypedYear(typed))
   }
 
-  function saveStart(text: string) {
+  function readStart(text: string) {
     const year = readYear(text)
-    if (year === null) return
+    if (year === null) return undefined
     const earliest = calendar.settings?.earliest_date_year ?? year
     const latest = calendar.settings?.latest_date_year ?? year
     if (year < earliest)
-      return toast.error(t('timeSystem.eras.errorEarlierThanMin', { year: earliest }))
-    if (year > latest) return toast.error(t('timeSystem.eras.errorLaterThanMax', { year: latest }))
+      return void toast.error(t('timeSystem.eras.errorEarlierThanMin', { year: earliest }))
+    if (year > latest)
+      return void toast.error(t('timeSystem.eras.errorLaterThanMax', { year: latest }))
+    return year
+  }
+  const saveStart = (year: number) => {
     const startDateMonth = calendar.months[0]?.id ?? null
-    update.mutate({ id, startsAtYear: year, startDateYear: year, startDateMonth, startDateDay: 1 })
+    return save({ startsAtYear: year, startDateYear: year, startDateMonth, startDateDay: 1 })
   }
 
   const turnAround = () =>
@@ -80,20 +104,20 @@ export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
           />
         </Captioned>
         <Captioned caption={t('timeSystem.eras.startYearPlaceholder')}>
-          <InlineNumberField
+          <YearField
             aria-label={t('timeSystem.eras.startYearPlaceholder')}
-            min={1}
-            value={start}
-            onSave={saveStart}
+            value={sign * start}
+            read={readStart}
+            store={saveStart}
           />
         </Captioned>
         <Captioned caption={t('timeSystem.eras.endYear')}>
-          <InlineNumberField
+          <YearField
             aria-label={t('timeSystem.eras.endYear')}
             placeholder={t('timeSystem.overview.notSet')}
-            min={1}
-            value={end}
-            onSave={text => update.mutate({ id, endYear: readYear(text) })}
+            value={era.end_year}
+            read={readYear}
+            store={endYear => save({ endYear })}
           />
         </Captioned>
       </div>

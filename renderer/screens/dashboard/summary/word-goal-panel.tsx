@@ -1,8 +1,8 @@
 import { formatCount } from '@pages/foundation/format/numbers'
-import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
+import { useStoredField } from '@pages/foundation/kit/fields/use-stored-field'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { leaveName } from '@pages/workspace/names/inline-edit-input'
-import { type KeyboardEvent, useRef } from 'react'
+import { useState } from 'react'
 import { DashboardSection } from '../dashboard-section'
 import type { GoalForecast } from '../goal/goal-forecast'
 import { ProjectGoalDialog } from '../goal/project-goal-dialog'
@@ -29,7 +29,7 @@ export function WordGoalPanel({
         <div className="flex items-baseline gap-1">
           <AnimatedCount value={forecast.currentWords} className="text-xl font-semibold" />
           <span className="ms-1 text-muted-foreground">/</span>
-          <GoalField key={project.target_rorar_length} project={project} />
+          <GoalField project={project} />
         </div>
         <div
           role="progressbar"
@@ -61,38 +61,29 @@ export function WordGoalPanel({
 function GoalField({ project }: { readonly project: Project }) {
   const { t } = useTranslation()
   const save = useSaveProject(project.id)
-  const input = useRef<HTMLInputElement>(null)
-  const stored = project.target_rorar_length
-  const commit = async (field: HTMLInputElement) => {
-    const goal = readWordGoal(field.value)
-    const isChanged = goal !== undefined && goal !== stored
-    const isStored = !isChanged || (await save({ target_rorar_length: goal }))
-    if (!isChanged || !isStored) field.value = field.defaultValue
-    return isStored
-  }
-  useSaveOnLeave(() => document.activeElement === input.current && commit(input.current!))
-  const leaveByKey = (event: KeyboardEvent<HTMLInputElement>) => {
-    if (event.key !== 'Enter' && event.key !== 'Escape') return
-    event.preventDefault()
-    event.stopPropagation()
-    if (event.key === 'Escape') event.currentTarget.value = event.currentTarget.defaultValue
-    leaveName(event.currentTarget)
-  }
+  const [isFocused, setFocused] = useState(false)
+  const field = useStoredField({
+    value: project.target_rorar_length || null,
+    read: readWordGoal,
+    // grouped digits would no longer read as a number after one of them is deleted
+    write: goal => (goal && !isFocused ? formatCount(goal) : String(goal ?? '')),
+    store: goal => save({ target_rorar_length: goal }),
+    leave: leaveName,
+  })
   return (
     <input
-      ref={input}
+      {...field}
       // a number field could not group the digits
       inputMode="numeric"
       placeholder="—"
       aria-label={t('dashboard.goal.wordGoal')}
-      defaultValue={stored ? formatCount(stored) : ''}
-      className="min-w-12 rounded-sm px-1 text-base text-muted-foreground tabular-nums field-sizing-content hover:bg-(--wash) focus:text-foreground"
-      onFocus={({ target }) => {
-        target.value = String(stored ?? '')
-      }}
+      className="min-w-12 rounded-sm px-1 text-base text-muted-foreground tabular-nums field-sizing-content hover:bg-(--wash) focus:text-foreground aria-invalid:text-destructive"
+      onFocus={() => setFocused(true)}
       onInput={keepGoalCharacters}
-      onBlur={event => commit(event.target)}
-      onKeyDown={leaveByKey}
+      onBlur={() => {
+        setFocused(false)
+        void field.onBlur()
+      }}
     />
   )
 }

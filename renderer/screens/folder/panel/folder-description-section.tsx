@@ -1,6 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
-import { EditableTitle } from '@pages/editor/title/editable-title'
 import { BlockEditor } from '@pages/features/documents/block-editor'
 import { toEditorDocument } from '@pages/features/documents/branches/to-editor-document'
 import { useDocumentAutosave } from '@pages/features/documents/saves/use-document-autosave'
@@ -10,6 +9,7 @@ import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { folderSaveKey } from '@pages/foundation/saves/save-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { InlineEditInput } from '@pages/workspace/names/inline-edit-input'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useMemo, useRef } from 'react'
 
@@ -42,13 +42,14 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
   })
   return (
     <div className="folder-description">
-      <EditableTitle
-        title={name ?? ''}
-        onTitleChange={name => attempt(() => update({ id, name }))}
-        entityType="folder"
-      >
-        <TagManager projectId={projectId} entityType="folder" entityId={id} className="mt-1" />
-      </EditableTitle>
+      <InlineEditInput
+        wraps
+        className="folder-name"
+        aria-label={t('editableTitle.ariaLabel', { entityType: 'folder' })}
+        value={name ?? ''}
+        onSave={name => attempt(() => update({ id, name }))}
+      />
+      <TagManager projectId={projectId} entityType="folder" entityId={id} className="mt-1" />
       <BlockEditor
         ref={handle}
         saveKey={saveKey}

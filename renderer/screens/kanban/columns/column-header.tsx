@@ -3,12 +3,14 @@ import { Button } from '@pages/foundation/kit/button'
 import { ColorPickerBar } from '@pages/foundation/kit/color/color-picker-bar'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { InlineEditInput, leaveName } from '@pages/workspace/names/inline-edit-input'
+import { InlineEditInput } from '@pages/workspace/names/inline-edit-input'
 import { useNewNameField } from '@pages/workspace/names/new-name-field'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import type { KanbanColumn } from '@shared/planning/kanban-board'
-import { useReducer } from 'react'
+import { isNameTakenError } from '@shared/storage/constraint-failures'
+import { messageOf } from '@shared/utils/message-of'
 import { useBoard } from '../board-context'
 import { ColumnAddMenu } from './column-add-menu'
 
@@ -25,20 +27,15 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
   const nameField = useNewNameField(isNew)
   const recolor = (color: string | null) =>
     attempt(() => edit({ labelId, color }), t('kanban.columns.recolorFailed'))
-  const [refusals, countRefusal] = useReducer((count: number) => count + 1, 0)
-  const rename = (text: string) => {
-    const next = text.trim()
-    if (!next || next === name) return false
-    return save(next)
-  }
-  const save = async (next: string) => {
-    const isSaved = await attempt(
-      () => edit({ labelId, name: next }),
-      t('kanban.columns.renameFailed'),
-    )
-    // at closing, the writer may still be in the field
-    if (!isSaved && document.activeElement !== nameField.current) countRefusal()
-    return isSaved
+  const rename = async (name: string) => {
+    try {
+      await edit({ labelId, name })
+      return true
+    } catch (error) {
+      toast.error(t('kanban.columns.renameFailed'), { description: messageOf(error) })
+      // the name of another column is nothing to keep in the field
+      return isNameTakenError(error)
+    }
   }
   return (
     <div className="kanban-column-header">
@@ -51,18 +48,11 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
       />
       <h2 className="flex min-w-0">
         <InlineEditInput
-          // After a refusal the column shows the name that it has.
-          key={refusals}
           ref={nameField}
           value={name}
           title={name}
           aria-label={t('kanban.columns.name')}
           onSave={rename}
-          onKeyDown={({ key, currentTarget: field }) => {
-            if (key !== 'Escape') return
-            field.value = name
-            leaveName(field)
-          }}
           className="min-w-8 truncate rounded-sm px-1 font-semibold field-sizing-content hover:bg-(--wash)"
         />
       </h2>

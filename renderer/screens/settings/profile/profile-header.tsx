@@ -10,13 +10,15 @@ import { formatDay } from '@pages/foundation/format/dates'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
+import { readName, useStoredField } from '@pages/foundation/kit/fields/use-stored-field'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { leaveName } from '@pages/workspace/names/inline-edit-input'
 import { toLocalDateKey } from '@shared/stats/date-key'
 import { OnlineUsernameControl } from './online/online-username-control'
 import { ProfileAvatarControl } from './photo/profile-avatar-control'
-import { useInlineEdit } from './use-inline-edit'
 
 const MAX_DESCRIPTION_LENGTH = 300
 const BARE_FIELD = 'field-sizing-content -mx-1 rounded-sm px-1 hover:bg-(--wash)'
@@ -53,13 +55,11 @@ export function ProfileHeader({ name, profile }: WithName & WithProfile) {
 function ProfileNameField({ name }: WithName) {
   const { t } = useTranslation()
   const rename = useUpdateSetupName()
-  const field = useInlineEdit(name ?? '', 'enter', async draft => {
-    if (!draft.trim()) return toast.error(t('profile.errors.nameRequired'))
-    if (draft.trim() === name) return
-    await rename.mutateAsync(draft.trim()).catch(error => {
-      toast.error(t('profile.errors.updateFailed'))
-      throw error
-    })
+  const field = useStoredField({
+    value: name ?? '',
+    read: text => readName(text) ?? void toast.error(t('profile.errors.nameRequired')),
+    store: typed => attempt(() => rename.mutateAsync(typed), t('profile.errors.updateFailed')),
+    leave: leaveName,
   })
   return (
     <input
@@ -67,7 +67,7 @@ function ProfileNameField({ name }: WithName) {
       data-testid="profile-name-input"
       aria-label={t('profile.displayName.label')}
       title={name}
-      disabled={name === undefined || rename.isPending}
+      disabled={name === undefined}
       className={`${BARE_FIELD} min-w-8 truncate font-serif text-xl font-medium`}
     />
   )
@@ -76,12 +76,13 @@ function ProfileNameField({ name }: WithName) {
 function ProfileDescriptionField({ profile }: WithProfile) {
   const { t } = useTranslation()
   const update = useUpdateWorkspaceProfile()
-  const saved = profile?.description ?? ''
-  const field = useInlineEdit(
-    saved,
-    'mod-enter',
-    description => description.trim() !== saved && update.mutateAsync({ description }),
-  )
+  const field = useStoredField({
+    value: profile?.description ?? '',
+    read: text => text.trim(),
+    store: description => update.mutateAsync({ description }).catch(() => false),
+    leave: leaveName,
+    hasLines: true,
+  })
   return (
     <textarea
       {...field}
@@ -89,7 +90,7 @@ function ProfileDescriptionField({ profile }: WithProfile) {
       aria-label={t('common.description')}
       placeholder={t('profile.description.placeholder')}
       maxLength={MAX_DESCRIPTION_LENGTH}
-      disabled={!profile || update.isPending}
+      disabled={!profile}
       className={`${BARE_FIELD} resize-none text-base placeholder:text-muted-foreground`}
     />
   )

@@ -1,5 +1,5 @@
-import { toast } from '@pages/foundation/kit/popups/toast'
-import { translate } from '@pages/foundation/texts/translate'
+import { toast } from '../kit/popups/toast'
+import { translate } from '../texts/translate'
 import { copyWords } from './copy-words'
 
 /** Longer texts are cut off in the notice; "Copy" copies all of it. */
