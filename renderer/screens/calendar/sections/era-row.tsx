@@ -12,7 +12,6 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar, Era } from '@shared/calendar/calendar'
 import { normalizeTypedYear } from '@shared/calendar/era-years'
 import { getEraAnchorYear } from '@shared/calendar/eras'
-import type { ComponentProps } from 'react'
 import { ColorButton } from '../list/color-button'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { RowActionsMenu } from '../list/row-actions-menu'
@@ -24,17 +23,12 @@ type EraRowProps = SectionProps & {
   readonly isNew: boolean
 }
 
-const YearField = <Year extends number | null>(
-  props: Omit<ComponentProps<typeof StoredInput<Year>>, 'write'>,
-) => (
-  <StoredInput
-    type="number"
-    min={1}
-    className="number-field text-end tabular-nums"
-    write={year => (year === null ? '' : String(Math.abs(year)))}
-    {...props}
-  />
-)
+const YEAR_FIELD = {
+  type: 'number',
+  min: 1,
+  className: 'number-field text-end tabular-nums',
+  write: (year: number | null) => (year === null ? '' : String(Math.abs(year))),
+}
 
 /** The writer types years as positive counts; the era's direction gives them their sign. */
 export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
@@ -104,7 +98,8 @@ export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
           />
         </Captioned>
         <Captioned caption={t('timeSystem.eras.startYearPlaceholder')}>
-          <YearField
+          <StoredInput
+            {...YEAR_FIELD}
             aria-label={t('timeSystem.eras.startYearPlaceholder')}
             value={sign * start}
             read={readStart}
@@ -112,7 +107,8 @@ export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
           />
         </Captioned>
         <Captioned caption={t('timeSystem.eras.endYear')}>
-          <YearField
+          <StoredInput
+            {...YEAR_FIELD}
             aria-label={t('timeSystem.eras.endYear')}
             placeholder={t('timeSystem.overview.notSet')}
             value={era.end_year}
