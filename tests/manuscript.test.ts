@@ -160,6 +160,7 @@ test('the reader follows the rules, the panel and its own contents', async () =>
   await reader.waitFor({ state: 'detached' })
   await button('Body rules').click()
   await page.getByRole('textbox', { name: 'Running footer text' }).fill('{title}, leaf {page}')
+  await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Open tab New Manuscript' }).click()
   await reader.getByText('New Manuscript, leaf 41').waitFor()

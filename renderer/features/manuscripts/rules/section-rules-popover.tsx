@@ -5,7 +5,7 @@ import {
 } from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { NumberInput } from '@pages/foundation/kit/fields/number-input'
+import { LiveNumberField } from '@pages/foundation/kit/fields/live-number-field'
 import { OptionSelect } from '@pages/foundation/kit/fields/option-select'
 import {
   Popover,
@@ -131,12 +131,12 @@ function NumberingRules({
       </RuleRow>
       {pageNumbering.mode === 'restart' && (
         <RuleRow label={t('manuscript.rules.startAt')}>
-          <NumberInput
-            aria-label={t('manuscript.rules.startAt')}
+          <LiveNumberField
+            label={t('manuscript.rules.startAt')}
             className="h-7 w-32"
             min={1}
-            defaultValue={pageNumbering.startAt}
-            onChange={({ target }) => change({ startAt: Number(target.value) || 1 })}
+            value={pageNumbering.startAt}
+            onChange={startAt => change({ startAt: startAt || 1 })}
           />
         </RuleRow>
       )}

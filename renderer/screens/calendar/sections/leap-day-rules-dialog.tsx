@@ -3,6 +3,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Field, FieldLabel } from '@pages/foundation/kit/fields/field'
 import { Input } from '@pages/foundation/kit/fields/input'
+import { LiveNumberField } from '@pages/foundation/kit/fields/live-number-field'
 import {
   Dialog,
   DialogContent,
@@ -18,7 +19,6 @@ import type { LeapDayRule } from '@shared/db/schemas/calendar'
 import { clamp } from '@shared/utils/clamp'
 import { useState } from 'react'
 import { ChoiceSelect } from '../list/choice-select'
-import { LiveNumberField } from '../list/live-number-field'
 import { AddButton } from './section-frame'
 
 export const describeRules = (rules: readonly LeapDayRule[], t: Translate) =>

@@ -2,10 +2,10 @@ import { useWriteTimeSystemSettings } from '@pages/foundation/data/calendar/cale
 import { useTimeSystemSettings } from '@pages/foundation/data/calendar/calendar-queries'
 import { Captioned } from '@pages/foundation/kit/captioned'
 import { Checkbox } from '@pages/foundation/kit/fields/checkbox'
+import { LiveNumberField } from '@pages/foundation/kit/fields/live-number-field'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { clamp } from '@shared/utils/clamp'
 import { ChoiceSelect } from '../list/choice-select'
-import { LiveNumberField } from '../list/live-number-field'
 import { formatSampleTime } from './sample-time'
 import { Block, SectionFrame, type SectionProps } from './section-frame'
 

@@ -1,6 +1,6 @@
-import { NumberInput } from '@pages/foundation/kit/fields/number-input'
-import { useStoredField } from '@pages/foundation/kit/fields/use-stored-field'
 import type { ComponentProps } from 'react'
+import { NumberInput } from './number-input'
+import { useStoredField } from './use-stored-field'
 
 type LiveNumberFieldProps = Omit<ComponentProps<typeof NumberInput>, 'value' | 'onChange'> & {
   readonly label: string
