@@ -7,10 +7,7 @@ import { waitForEditorSaves } from '../../saves/wait-for-saves'
 import { toast } from '../popups/toast'
 import { readName, type StoredFieldOptions, useStoredField } from './use-stored-field'
 
-afterEach(() => {
-  cleanup()
-  vi.restoreAllMocks()
-})
+afterEach(() => void vi.restoreAllMocks())
 
 type Options = Partial<StoredFieldOptions<string>>
 
