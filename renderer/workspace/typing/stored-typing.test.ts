@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
+
+import { wordsInNotices } from '@pages/foundation/saves/unsaved-words-notice'
 import { expect, test } from 'vitest'
 import { offerTypingOfAnotherBook, restoreTyping, storeTyping } from './stored-typing'
 import { discardTyping, restoreTypingFor, typedForTexts } from './typed-ahead'
-import { wordsInNotices } from './unsaved-words-notice'
 
 const typed = [{ path: '/segments/12', typed: ['High water'] }]
 

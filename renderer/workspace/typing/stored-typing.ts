@@ -1,3 +1,4 @@
+import { offerUnsavedWords } from '@pages/foundation/saves/unsaved-words-notice'
 import { parseJson } from '@shared/utils/parse-json'
 import {
   deactivateTypingBuffers,
@@ -6,7 +7,6 @@ import {
   type Typed,
   typedForTexts,
 } from './typed-ahead'
-import { offerUnsavedWords } from './unsaved-words-notice'
 
 const STORAGE_KEY = 'typedForTexts'
 
