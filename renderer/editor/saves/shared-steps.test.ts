@@ -65,3 +65,20 @@ test('undo takes back what was written in its pane, and leaves the words of the 
   left.commands.redo()
   for (const editor of [left, right]) expect(linesOf(editor).at(-1)).toBe('The bell. Left.')
 })
+
+test.each([
+  ['words', { from: 8, to: 12 }, 19, ['Tides', 'bell.', 'The Fog.']],
+  ['a block', { from: 7, to: 7 }, 24, ['Tides', 'Fog.', 'The bell.']],
+])('%s dragged into the other pane move there in one step', (_, { from, to }, place, moved) => {
+  const [left, right] = openPanes(['The bell.', 'Fog.'])
+  const before = left.getJSON()
+  if (to > from) left.commands.setTextSelection({ from, to })
+  else left.commands.setNodeSelection(from)
+  left.view.dragging = { slice: left.state.selection.content(), move: true }
+  right.view.posAtCoords = () => ({ pos: place, inside: -1, affinity: 1 })
+  const drop = new Event('drop', { bubbles: true, cancelable: true })
+  right.view.dom.dispatchEvent(Object.assign(drop, { dataTransfer: new DataTransfer() }))
+  for (const editor of [left, right]) expect(linesOf(editor)).toEqual(moved)
+  right.commands.undo()
+  for (const editor of [left, right]) expect(editor.getJSON()).toEqual(before)
+})

@@ -1,6 +1,6 @@
-import { Extension } from '@tiptap/core'
+import { type Editor, Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
-import { Plugin } from '@tiptap/pm/state'
+import { Plugin, Selection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { draggedSelection } from '../paste/into-line'
 import { dropsCopy } from './drops-copy'
@@ -16,9 +16,10 @@ export const DragBetweenTexts = Extension.create({
   // before Tiptap's paste rules
   priority: 1100,
   onTransaction: followMoves,
-  addProseMirrorPlugins: () => [
-    new Plugin({ view: listText, props: { handleDOMEvents: { drop: takeFromSource } } }),
-  ],
+  addProseMirrorPlugins() {
+    const drop = (_view: EditorView, event: DragEvent) => takeFromSource(this.editor, event)
+    return [new Plugin({ view: listText, props: { handleDOMEvents: { drop } } })]
+  },
 })
 
 const texts = new Set<EditorView>()
@@ -28,17 +29,23 @@ function listText(view: EditorView) {
   return { destroy: () => texts.delete(view) }
 }
 
-function takeFromSource(view: EditorView, event: DragEvent): void {
+function takeFromSource({ view, storage }: Editor, event: DragEvent): void {
   const from = [...texts].find(text => text !== view && text.dragging)
   if (!from?.dragging) return
   // makes Tiptap forget its source of the drag
   window.dispatchEvent(new Event('dragend'))
-  if (dropsCopy(event) || !from.editable) return
   const { doc } = view.state
   const dragged = draggedSelection(from)
+  if ([...storage.sharedSteps.editors].some(pane => pane.view === from)) {
+    // two panes of one text: as if it had been dragged within this one
+    const node = Selection.fromJSON(doc, dragged.toJSON())
+    const dragging = { slice: node.content(), move: true, node }
+    view.dragging = dragging
+    return
+  }
+  if (dropsCopy(event) || !from.editable) return
   setTimeout(() => {
     const isTaken = view.state.doc !== doc
-    // two panes of one text: the drop has changed the source as well, and the passage is copied
     if (!isTaken || from.isDestroyed || dragged.$from.doc !== from.state.doc) return
     const { tr } = from.state
     const passage = from.state.doc.slice(dragged.from, dragged.to)
