@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { makeSampleProject, openSampleSegment } from './lib/sample-project'
+import { openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
 const tabStrip = (page: Page) => page.getByRole('navigation', { name: 'Tabs' })
@@ -138,8 +139,14 @@ test('a number that now names another book opens none, and its tabs stay with th
   const { program, page, project } = await startWithProject()
   await page.keyboard.press('Control+t')
   await current(page).getByText('New page').waitFor()
+  // shows without a book, too
+  await openSettings(page, 'backups-sync')
   // as after a restore, or in another workspace
-  await page.evaluate(() => localStorage.setItem('currentProjectUuid', '"another book"'))
+  await page.evaluate(uuid => {
+    const tabs = localStorage.getItem(`workspaceTabs:${uuid}`) ?? ''
+    localStorage.setItem('workspaceTabs:another book', tabs)
+    localStorage.setItem('currentProjectUuid', '"another book"')
+  }, project.uuid)
   await program.closeWindow()
   await program.start()
   const landing = await program.mainPage()

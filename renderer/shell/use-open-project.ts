@@ -9,6 +9,7 @@ import {
 import { tabTitleForRoute } from '@pages/workspace/tabs/route-title'
 import { followLocation } from '@pages/workspace/tabs/tab-changes'
 import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
 import { offerTypingOfAnotherBook } from '@pages/workspace/typing/stored-typing'
 import { isNotFoundError } from '@shared/utils/not-found'
 import { useQueryClient } from '@tanstack/react-query'
@@ -35,6 +36,7 @@ export function useOpenProject(): OpenProjectState {
   const { data, failureReason: error } = useProjects(projectId)
   const selectProject = useSelectProject()
   const openTabs = useOpenTabs()
+  const router = useRouter()
   const uuid = data?.projects.uuid ?? null
   const isAnother = uuid !== null && knownUuid !== null && uuid !== knownUuid
   const isGone = isAnother || isNotFoundError(error)
@@ -44,8 +46,10 @@ export function useOpenProject(): OpenProjectState {
     if (isGone) {
       offerTypingOfAnotherBook()
       void selectProject(null)
+      // the page of its active tab may be one that shows without a project, and would hide the others
+      void router.navigate({ to: HOME_PATH })
     } else if (uuid !== null) openTabs(uuid)
-  }, [projectId, isGone, uuid, selectProject, openTabs])
+  }, [projectId, isGone, uuid, selectProject, openTabs, router])
 
   if (projectId === null || isNotFoundError(error)) return { state: 'none', uuid: null }
   if (error && !data) {
