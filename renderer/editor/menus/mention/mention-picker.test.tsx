@@ -42,6 +42,9 @@ it.each([
   ['Only @Tob\n and the birds.\nHe wrote.', 'Only Tobin and the birds.\n\nHe wrote.'],
   ['To @Tobin and the birds.\nHe wrote.', 'To @Tobin and the birds.\n\nHe wrote.'],
   ['To @tob \n\n and', 'To Tobin  and'],
+  ['他和@Tob\n\n来了', '他和Tobin来了'],
+  ['Le chat d’@Tob\n\n dort', 'Le chat d’Tobin dort'],
+  ['To mara@tob\nHe wrote.', 'To mara@tob\n\nHe wrote.'],
 ])('%j becomes %j', async (keys, expected) => {
   const { editor, write } = openText()
   await write(keys)

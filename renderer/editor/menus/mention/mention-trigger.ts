@@ -13,8 +13,8 @@ declare module '@tiptap/core' {
 
 const mentionKey = new PluginKey<{ readonly active: boolean }>('entityMentionSuggestion')
 
-/** After anything else, as in an e-mail address, an "@" is only an "@". */
-const BEFORE_TRIGGER = /^$|[\s([{\-–—"'“‘«]/
+/** Within an e-mail or web address, an "@" is only an "@". Not every language has a space before a name. */
+const IN_ADDRESS = /[\w.%+/]/
 
 /** Opens the mention picker while the writer types a name after an "@". */
 export const MentionTrigger = Extension.create<unknown, TypedSession>({
@@ -47,9 +47,7 @@ export const MentionTrigger = Extension.create<unknown, TypedSession>({
 function canStartAt({ doc, storedMarks, selection }: EditorState, position: number): boolean {
   const place = doc.resolve(position)
   const isCode = (storedMarks ?? selection.$from.marks()).some(({ type }) => type.name === 'code')
-  return (
-    canHoldMention(place) && !isCode && BEFORE_TRIGGER.test(place.nodeBefore?.text?.at(-1) ?? '')
-  )
+  return canHoldMention(place) && !isCode && !IN_ADDRESS.test(place.nodeBefore?.text?.at(-1) ?? '')
 }
 
 export const closeMentionPicker = ({ view }: Editor) => exitSuggestion(view, mentionKey)
