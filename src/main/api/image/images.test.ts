@@ -96,6 +96,21 @@ describe('saving pictures', () => {
     expect(await readImageData(image.id)).toEqual(bytes)
   })
 
+  it('stores a picture once that comes again, unless it was deleted', async () => {
+    const save = async (background: string, project = projectId) => {
+      const create = { width: 9, height: 9, channels: 3, background } as const
+      const bytes = await sharp({ create }).png({ compressionLevel: 0 }).toBuffer()
+      return (await saveImageBytes({ projectId: project, bytes })).id
+    }
+    const red = await save('red')
+    // as large as the red one
+    const blue = await save('blue')
+    expect(new Set([red, blue, await save('red', insertProject().id)]).size).toBe(3)
+    expect([await save('red'), await save('blue')]).toEqual([red, blue])
+    await deleteImage(red)
+    expect(await save('red')).not.toBe(red)
+  })
+
   it('converts a picture that browsers do not show', async () => {
     const bytes = await drawPicture(9, 9).tiff().toBuffer()
     expect(await saveImageBytes({ projectId, bytes, fileName: 'Scan.tif' })).toMatchObject({
