@@ -24,6 +24,7 @@ describe('finding', () => {
     ['été', { setWholeWord: true }, 'été étés', ['été']],
     ["don't", {}, 'I don’t', ['don’t']],
     ['"no', {}, '“No,” he said', ['“No']],
+    ['oui !', {}, '« Oui\u00A0! » Oui\u202F!', ['Oui\u00A0!', 'Oui\u202F!']],
     ['b.ll', {}, 'bell b.ll', ['b.ll']],
     ['b.l(', {}, 'bell( b.l(', ['b.l(']],
     ['', {}, 'bell', []],

@@ -7,10 +7,12 @@ export type SearchSettings = {
 
 type TextMatch = { readonly from: number; readonly to: number }
 
-/** Characters that match each other: writers type straight quotes, and most books have curly ones. */
+/** Characters that match each other: writers type straight quotes and plain spaces, and books have finer ones. */
 const alikes: readonly (readonly [RegExp, string])[] = [
   [/['’‘]/g, "['’‘]"],
   [/["“”„]/g, '["“”„]'],
+  // French has a narrow or a non-breaking space before "!" and within « »
+  [/[ \u00A0\u202F]/g, '[ \\u00A0\\u202F]'],
 ]
 
 const LETTER = '[\\p{L}\\p{M}\\p{N}_]'
