@@ -19,12 +19,16 @@ export async function* walkFileSizes(
   isWanted: (path: string) => boolean = () => true,
   below = '',
 ): AsyncGenerator<MeasuredFile> {
-  for (const entry of await entriesOf(join(folder, below))) {
-    const path = below ? `${below}/${entry.name}` : entry.name
-    if (!isWanted(path)) continue
+  const entries = (await entriesOf(join(folder, below)))
+    .map(entry => ({ entry, path: below ? `${below}/${entry.name}` : entry.name }))
+    .filter(({ path }) => isWanted(path))
+  // asked for together: one after the other, thousands of pictures take a busy computer seconds
+  const measured = await Promise.all(
+    entries.map(({ entry, path }) => entry.isFile() && unlessGone(lstat(join(folder, path)))),
+  )
+  for (const [at, { entry, path }] of entries.entries()) {
     if (entry.isDirectory()) yield* walkFileSizes(folder, isWanted, path)
-    if (!entry.isFile()) continue
-    const facts = await unlessGone(lstat(join(folder, path)))
+    const facts = measured[at]
     if (facts) yield { path, bytes: facts.size, modifiedAt: facts.mtimeMs }
   }
 }
