@@ -102,6 +102,14 @@ it('restores what was deleted or drawn anew since, and can be undone', async () 
   expect(read('1/images/portrait.png')).toBe('older')
 })
 
+it('stores a new picture for each backup that was taken before it was copied', async () => {
+  draw('1/images/map.png')
+  await takeDailyBackup('1.0.0', Date.now() - ONE_DAY_MS)
+  await takeDailyBackup('1.0.0')
+  await storeBackupMedia()
+  expect(await missing()).toEqual([0, 0])
+})
+
 it('removes a picture with the last backup that lists it', async () => {
   draw('1/images/map.png')
   const byHand = await createBackupByHand('Before', '1.0.0')

@@ -27,7 +27,8 @@ export async function storeBackupMediaUnsafe(deadline: number): Promise<boolean>
     const listed = await readUsableMediaList(path)
     if (!listed) continue
     const files = withStoredNames(listed, known)
-    if (!files.every(file => isStored(file, present))) {
+    // also when all are stored by now: the backup's own list has to say so
+    if (!listed.every(file => isStored(file, present))) {
       const isDone = await storeFiles({ files, path, backupsFolder, present, deadline })
       if (!isDone) return false
     }
