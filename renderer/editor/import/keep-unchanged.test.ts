@@ -23,11 +23,25 @@ test('a file brings its changes, and leaves mentions and notes where it has none
   const [first, second, third] = editor.state.doc.children.slice(1).map(block => block.toJSON())
   const italic = within({ ...textNode('Fog.'), marks: [{ type: 'italic' }] })
   const imported = [paragraph('New.'), paragraph('Rook rang.'), paragraph('Rook!'), italic]
-  const kept = keepUnchanged(editor, imported)
+  const kept = keepUnchanged(editor, imported, 'docx')
   expect(kept.slice(0, 2)).toEqual([imported[0], first])
   // by its id, the history compares a paragraph with what it was
   expect(kept.slice(2)).toMatchObject([
     { content: imported[2]!.content, attrs: { blockId: second.attrs.blockId } },
     { content: italic.content, attrs: { blockId: third.attrs.blockId } },
   ])
+})
+
+test.each([
+  ['docx', { lineHeight: '2', textAlign: 'justify' }, {}, true],
+  ['markdown', { textAlign: 'center' }, {}, true],
+  ['docx', { textAlign: 'center' }, {}, false],
+  ['docx', {}, { textAlign: 'center' }, false],
+] as const)('from a %s file, %j stays where it has %j: %s', (format, own, inFile, isKept) => {
+  const marks = [{ type: 'textStyle', attrs: { color: '#aa3311' } }]
+  const text = within(mention, { ...textNode(' rang'), marks }, textNode('.'))
+  const editor = openEditor([title, { ...text, attrs: own }])
+  const returned = { ...paragraph('Rook rang.'), attrs: inFile }
+  const [kept] = keepUnchanged(editor, [returned], format)
+  expect(kept).toMatchObject(isKept ? editor.state.doc.child(1).toJSON() : returned)
 })

@@ -3,19 +3,35 @@ import { matchSequences } from '@shared/branch-merge/match-sequences'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
+import type { SourceFormat } from './file-to-document'
 import type { Blocks } from './place-notes'
 
-/** Marks that no file holds: where a note hangs, and who speaks. */
-const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker']
+/** Marks that come back from no file: where a note hangs, who speaks, fonts and colours. */
+const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker', 'textStyle']
+
+/** What comes back from a file. All else, such as the space between lines, is the writer's own. */
+const MARKDOWN = [
+  'type',
+  'text',
+  'content',
+  'marks',
+  'attrs',
+  'level',
+  'start',
+  'checked',
+  'src',
+  'href',
+]
+const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'dropCapLines', 'color'] }
 
 /**
  * A text that comes back from an editor is mostly as it was. Blocks that the file left alone are taken
  * from the text that is open, with their mentions, notes and speakers. Those that were rewritten keep
  * their ids: the history then marks the changed words, and not the whole paragraph.
  */
-export function keepUnchanged(editor: Editor, imported: Blocks): Blocks {
+export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFormat): Blocks {
   const { doc, schema } = editor.state
-  const keyOf = (block: Node) => JSON.stringify(asInFile(editor, block))
+  const keyOf = (block: Node) => JSON.stringify(asInFile(editor, block), HELD[format])
   const blocks = doc.children.slice(1)
   const keys = imported.map(block => keyOf(schema.nodeFromJSON(block)))
   const { matches = [] } = matchSequences(blocks.map(keyOf), keys) ?? {}
@@ -43,5 +59,6 @@ function asInFile(editor: Editor, node: Node): Node {
     return type.schema.text(shownMentionLabel(editor, attrs), marks)
   if (node.isText) return node.mark(marks)
   const content = Fragment.fromArray(children.map(child => asInFile(editor, child)))
-  return type.create({ ...attrs, ...(attrs.blockId && { blockId: null }) }, content, marks)
+  const isAtSide = ['center', 'right'].includes(attrs.textAlign)
+  return type.create(isAtSide ? attrs : { ...attrs, textAlign: null }, content, marks)
 }

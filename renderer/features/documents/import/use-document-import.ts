@@ -66,7 +66,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       return whileLocked(shown, async () => {
         await keepAsRevision(shown, saveKey, handle.current!)
         const title = shown.state.doc.firstChild?.toJSON() as RichContentNode
-        const document = { type: 'doc', content: [title, ...keepUnchanged(shown, content)] }
+        const document = { type: 'doc', content: [title, ...keepUnchanged(shown, content, format)] }
         await autosave.saveDescription(document)
         return document
       })
