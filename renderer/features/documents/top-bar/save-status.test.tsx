@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { Dialog, DialogContent } from '@pages/foundation/kit/popups/dialog'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
 import { registerEditorChange, retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { act, render, screen } from '@testing-library/react'
@@ -29,4 +30,19 @@ it('tells a screen reader of each pause of typing once', async () => {
     told.push(screen.getByRole('status').textContent)
   }
   expect(told).toEqual(['', '', '', 'Saved', '', '', 'Could not save changes'])
+})
+
+it('stays readable beside a dialog, as it would otherwise be announced again once that closes', async () => {
+  render(
+    <>
+      <EditorSaveStatus saveKey={noteSaveKey(2)} />
+      <time>today</time>
+      <Dialog open>
+        <DialogContent aria-label="Settings" />
+      </Dialog>
+    </>,
+  )
+  await screen.findByRole('dialog')
+  await vi.waitFor(() => expect(screen.queryByRole('time')).toBeNull())
+  screen.getByRole('status')
 })

@@ -41,7 +41,8 @@ export function EditorSaveStatus({ saveKey, updatedAt }: SaveStatusProps) {
   const isShown = hasFailed || (hasChanged && status === 'saved')
   return (
     <span className="save-status" data-save-status={hasFailed ? 'error' : status}>
-      <span role="status" className="sr-only">
+      {/* without `aria-live`, dialogs would hide it, and it would be announced again after each */}
+      <span role="status" aria-live="polite" className="sr-only">
         {isShown && label}
       </span>
       {hasFailed ? (
