@@ -16,6 +16,9 @@ export type DividerLine = (typeof DIVIDER_LINES)[number]
 
 export type DividerOrnament = { readonly line: DividerLine; readonly mark: string | null }
 
+/** Names the picture of an ornament in Word files, so that it comes back as a divider. */
+export const DIVIDER_PICTURE_NAME = 'Larkspine divider'
+
 /** Older documents name line and mark in one word. */
 export const LEGACY_DIVIDER_STYLES: ReadonlyMap<unknown, DividerOrnament> = new Map([
   ['diamond', { line: 'straight', mark: 'DiamondIcon' }],

@@ -1,4 +1,5 @@
 import { AlignmentType, ImageRun, LineRuleType, type Paragraph, TextRun } from 'docx'
+import { DIVIDER_PICTURE_NAME } from '../content/divider'
 import type { RichContentNode } from '../content/rich-content'
 import { type BuildState, paragraphAfterBreaks } from './build-state'
 import type { DocxPicture } from './options'
@@ -53,7 +54,10 @@ export function mapDivider({ attrs = {} }: RichContentNode, state: BuildState): 
   const picture = drawing && state.images?.get(drawing.url)
   if (drawing && picture) {
     const width = Math.min(columnOf(state), DIVIDER_MAX_WIDTH_PX)
-    return pictureParagraph(state, picture, { width, aspectRatio: drawing.aspectRatio })
+    // LibreOffice renames pictures that have the same name
+    const name = `${DIVIDER_PICTURE_NAME} ${state.flow.lastDrawnId + 1}`
+    const altText = { ...NO_ALT_TEXT, name }
+    return pictureParagraph(state, picture, { width, aspectRatio: drawing.aspectRatio, altText })
   }
   const rule = new TextRun({
     text: PLAIN_DIVIDER,

@@ -368,6 +368,7 @@ it.each([
     picture(146, 'descr="A &quot;bay&quot;"') + picture(604, 'name="a" title="Sea"'),
     '<p><img alt="A &quot;bay&quot;" width="146" src="data:image/png;base64,AA==" /></p><p><img alt="Sea" width="100%" src="data:image/png;base64,AA==" /></p>',
   ],
+  ['a divider with an ornament', picture(384, 'name="Larkspine divider 2" descr=""'), '<hr>'],
   [
     'the side at which a picture stands, or floats',
     picture(9, 'descr="a"', '<w:jc w:val="left"/>') +

@@ -1,3 +1,4 @@
+import { DIVIDER_PICTURE_NAME } from '@shared/content/divider'
 import { styleContents } from './word-contents'
 import { attributeOf } from './word-elements'
 import { showEquationFields } from './word-equation-fields'
@@ -11,6 +12,12 @@ export const RULE_STYLE = 'LarkspineRule'
 const RULE = `<w:p><w:pPr><w:pStyle w:val="${RULE_STYLE}"/></w:pPr><w:r><w:t>-</w:t></w:r></w:p>`
 /** Word's own unit of length; a pixel is 1/96 of an inch. */
 const EMUS_PER_PIXEL = 9525
+/** The picture of an ornament, in our own Word files. */
+const DIVIDER_PICTURE = new RegExp(
+  `<w:drawing>(?:(?!</w:drawing>).)*? name="${DIVIDER_PICTURE_NAME}.*?</w:drawing>`,
+  'gs',
+)
+const DRAWN_RULE = '<w:pict><v:rect o:hr="t"/></w:pict>'
 const PARAGRAPH_END = '</w:p>'
 
 /** Mammoth drops these elements with their content, or the space that they stand for. */
@@ -100,6 +107,7 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(LETTERING, '<w:p><w:r><w:t>$1</w:t></w:r></w:p>')
     .replace(REMOVED_MARK, DELETED_MARK)
     .replace(NO_TABLE_HEAD, '')
+    .replace(DIVIDER_PICTURE, DRAWN_RULE)
     .replace(PICTURE, describeSize)
     .replace(FLOATING_PICTURE, '$1-$2')
   const words = known.includes('<m:') ? writeFormulas(known) : known
