@@ -8,7 +8,7 @@ type ProjectBannerStripProps = { readonly projectId: number; readonly className?
 /** The project's name over its banner picture: says whose data a dialog edits. */
 export function ProjectBannerStrip({ projectId, className }: ProjectBannerStripProps) {
   const project = useProjects(projectId).data?.projects
-  const banner = { ...readBannerBackground(null, project), opacity: 0.35 }
+  const banner = { ...readBannerBackground(null, project), opacity: 1 }
   return (
     <div
       className={mergeClassNames(
@@ -16,8 +16,10 @@ export function ProjectBannerStrip({ projectId, className }: ProjectBannerStripP
         className,
       )}
     >
-      <div className="absolute inset-0" style={backgroundImageStyle(banner)} />
-      <span className="relative truncate font-medium font-serif text-base">{project?.name}</span>
+      <div className="absolute inset-0 mask-b-to-70%" style={backgroundImageStyle(banner)} />
+      <span className="relative truncate font-medium font-serif text-base text-foreground">
+        {project?.name}
+      </span>
     </div>
   )
 }
