@@ -1,14 +1,17 @@
 import { existsSync } from 'node:fs'
 import { mkdir, rename } from 'node:fs/promises'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { noteOutsideChange } from '../db/database'
 import { DatabaseIntegrityError } from '../db/integrity'
 import { rebuildDamagedSearchIndex } from '../db/repairs/search-index'
 import { copyDatabase, verifyDatabase } from '../db/worker/database-thread'
+import { writeFileAtomic } from '../storage/atomic-write'
 import { calculateDirectorySize } from '../storage/file-sizes'
 import { retryFilesystemOperation } from '../storage/filesystem-retry'
+import { readOptionalFile } from '../storage/folder-access'
 import { createFolderBelow, pathExists, removePath } from '../storage/paths'
 import { getProjectDir, WORKSPACE_DB_FILE } from '../storage/setup-record'
+import { WORKSPACE_TIP_FILE } from '../storage/workspace-paths'
 import { debugLogger } from '../utils/logger'
 import { BACKUP_DIR_NAME } from './backup-folders'
 import { chooseAvailableBackupId, getBackupId } from './backup-id'
@@ -108,6 +111,9 @@ function rebuildSearchIndex(source: string): boolean {
 /** Returns the size of all files in bytes. */
 async function fillFolder(folder: string, source: string) {
   const copy = join(folder, WORKSPACE_DB_FILE)
+  // before the database: one that is newer would make what the backup lacks pass for deleted
+  const tip = await readOptionalFile(join(dirname(source), WORKSPACE_TIP_FILE)).catch(() => null)
+  if (tip !== null) await writeFileAtomic(join(folder, WORKSPACE_TIP_FILE), tip)
   await copyDatabase(source, copy)
   await verifyDatabase(copy, 'snapshot')
   await listBackupMedia(folder)

@@ -7,6 +7,9 @@ import { WORKSPACE_DB_FILE } from './setup-record'
  * Paths of files in the workspace folder are written with `/` between the names on every system.
  */
 
+/** Tells where the database beside it stands among those of the other computers. Backups keep a copy. */
+export const WORKSPACE_TIP_FILE = '.sync-tip.json'
+
 const backupNames = new Set(['backups', 'backup-metadata.json', 'migration-backups'])
 
 export const SQLITE_FILE = /\.(?:db|sqlite)(?:-wal|-shm|-journal)?$/i

@@ -22,6 +22,7 @@ import { replaceDatabaseAtomically } from './replace-database'
 import { readWorkspaceUuid, writeWorkspaceUuid } from './workspace-uuid'
 
 export type RestoredBackup = {
+  readonly folder: string
   readonly takenAt: number
   /** A backup of the database that was replaced; null when that was gone or damaged. */
   readonly replacedDatabase: string | null
@@ -39,7 +40,7 @@ async function restoreVerified(backup: BackupRecord, version: string): Promise<R
   const contents = await readVerifiedContents(backup)
   const replaced = await restoreContents(backup, contents, version)
   const replacedDatabase = replaced && join(replaced.path, WORKSPACE_DB_FILE)
-  return { takenAt: backup.timestamp, replacedDatabase }
+  return { folder: backup.path, takenAt: backup.timestamp, replacedDatabase }
 }
 
 async function reported(id: string, restore: () => Promise<RestoredBackup>) {

@@ -8,7 +8,7 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { join } from 'node:path'
-import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
+import { createBackup, listBackups, restoreBackup, restoreFoundBackup } from '@main/backup/backups'
 import { clearDbInstance, getSqliteConnection } from '@main/db/database'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import {
@@ -20,11 +20,13 @@ import { getSetupStore } from '@main/storage/setup-record'
 import { hashString } from '@main/utils/hash'
 import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { blobPathOf } from '../common/folder-layout'
+import { readWorkspaceUuid } from '../format/database-facts'
 import type { SnapshotManifest } from '../format/manifest'
 import { encodePageDelta } from '../format/page-delta'
 import { compressZstd } from '../format/zstd'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
 import { recordRecoveryForSync, recordRestoreForSync } from '../state/database-replaced'
+import { syncPreference } from '../state/sync-stores'
 import { addChapter, listChapters, query, readChapter, writeChapter } from '../testing/chapters'
 import {
   deviceDirOf,
@@ -352,6 +354,20 @@ it('catches up after a backup took the place of its lost database', async () => 
     expect(readChapter('Flood')).toEqual(['a: Newest.'])
     expect(readChapter('Slack')).toEqual(['a: From the boat.'])
   }
+})
+
+it('catches up on a new computer that began with a backup of another one', async () => {
+  const backup = await createBackup('Yesterday', '1', { kind: 'manual' })
+  await addChapter('Slack', 'a: Since then.')
+  await publish()
+  on('Cabin')
+  clearDbInstance()
+  rmSync(mediaPath('larkspine-data.db'))
+  await restoreFoundBackup(backup, '1', recordRecoveryForSync)
+  syncPreference.setEnabled(readWorkspaceUuid(getSqliteConnection()), true)
+  expect(await pull()).toMatchObject({ status: 'installed' })
+  expect(readChapter('Slack')).toEqual(['a: Since then.'])
+  expect(await publishWorkspaceSnapshot()).toMatchObject({ status: 'unchanged' })
 })
 
 it('holds sync for a workspace folder that was copied by hand', async () => {

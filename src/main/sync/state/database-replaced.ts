@@ -12,7 +12,7 @@ import { recordReplacedHistory } from '../merge/replaced-history'
 import { syncThread } from '../worker/sync-thread'
 import { hashLiveDatabase } from './live-hash'
 import { openSyncFolder, type SyncPlace } from './sync-folder'
-import { goOnFromOlderTip, syncStateStore } from './sync-state'
+import { beginFromBackupTip, goOnFromOlderTip, syncStateStore } from './sync-state'
 import { syncPreference } from './sync-stores'
 
 /** Launch migrations rewrite the database; the next pull must not read that as the writer's work. */
@@ -47,6 +47,8 @@ export const recordRestoreForSync = ({ takenAt, replacedDatabase }: RestoredBack
  */
 export const recordRecoveryForSync = (restored: RestoredBackup) =>
   warnOnFailure('Could not note the recovery for sync', async () => {
+    const workspace = readWorkspaceUuid(getSqliteConnection())
+    if (await beginFromBackupTip(workspace, restored.folder)) return
     const folder = syncPreference.isEnabled() ? await openSyncFolder('read') : null
     const older = folder?.status === 'open' && (await findSnapshotBefore(folder, restored.takenAt))
     if (!older) return recordRestoreForSync(restored)

@@ -5,6 +5,7 @@ import {
   rotateBackupCopyDeviceFolder,
 } from '@main/backup/copies/copy-preferences'
 import { getProjectDirSync } from '@main/storage/setup-record'
+import { WORKSPACE_TIP_FILE } from '@main/storage/workspace-paths'
 import { debugLogger } from '@main/utils/logger'
 import {
   type SnapshotTip,
@@ -17,8 +18,6 @@ import { readRecordFile, toReadableJson } from '../common/record-files'
 import { foldIntoTip } from '../format/lineage'
 import { storedMap, syncReplacedDevicesStore } from './sync-stores'
 
-/** A copy of the tip beside the database, for a computer that loses its application data. */
-const WORKSPACE_TIP_FILE_NAME = '.sync-tip.json'
 const MAX_WORKSPACE_TIP_BYTES = 256 * 1024
 
 const workspaceTipSchema = z.object({
@@ -29,7 +28,11 @@ const workspaceTipSchema = z.object({
   merged: snapshotTipSchema.optional(),
 })
 
-const getWorkspaceTipPath = () => join(getProjectDirSync(), WORKSPACE_TIP_FILE_NAME)
+/** For a computer that loses its application data. */
+const getWorkspaceTipPath = () => join(getProjectDirSync(), WORKSPACE_TIP_FILE)
+
+const readTipFile = (path: string) =>
+  readRecordFile(path, workspaceTipSchema, MAX_WORKSPACE_TIP_BYTES)
 
 const states = storedMap('syncWorkspaces')
 
@@ -82,8 +85,7 @@ export async function recoverSyncState(uuid: string): Promise<void> {
   const readKnownTip = () => states.get(uuid)?.tip?.reference.id
   const known = readKnownTip()
   if (!known && states.get(uuid)) return
-  const path = getWorkspaceTipPath()
-  const record = await readRecordFile(path, workspaceTipSchema, MAX_WORKSPACE_TIP_BYTES)
+  const record = await readTipFile(getWorkspaceTipPath())
   if (record?.workspace !== uuid || record.tip.reference.id === known) return
   // Another step may have moved on meanwhile, the record with it.
   if (readKnownTip() !== known) return
@@ -94,6 +96,15 @@ export async function recoverSyncState(uuid: string): Promise<void> {
   syncStateStore.set(uuid, { tip, merged })
   const details = { workspace: uuid, tip: tip.reference.id, replaced }
   debugLogger.backup('info', 'Recovered the sync tip recorded beside the database', details)
+}
+
+/** For a workspace that begins on this computer with a backup, perhaps of a computer that is still in use. */
+export async function beginFromBackupTip(uuid: string, backupFolder: string): Promise<boolean> {
+  if (states.get(uuid)) return false
+  const record = await readTipFile(join(backupFolder, WORKSPACE_TIP_FILE))
+  if (record?.workspace !== uuid) return false
+  syncStateStore.set(uuid, { tip: record.tip, merged: record.merged })
+  return true
 }
 
 /**
