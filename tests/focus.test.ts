@@ -205,6 +205,17 @@ test('letters search the rows of a tree that was entered by keyboard, and change
   await text(page, 'Ebb').getByText('Low Ebb.', { exact: true }).waitFor()
 })
 
+test('the key that shows the chronology in full screen also ends that', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  await button(page, 'Chronology').click()
+  const focused = page.locator('button:focus')
+  await button(page, 'Open in full screen').focus()
+  await press(page, 'Enter')
+  await focused.and(page.getByLabel('Exit fullscreen')).waitFor()
+  await press(page, 'Enter')
+  await focused.and(page.getByLabel('Open in full screen')).waitFor()
+})
+
 test('who leaves a dialog that the palette has opened writes on in the text', async () => {
   const { page } = await openBookIn(program(), ['Ebb'])
   const place = text(page, 'Ebb')

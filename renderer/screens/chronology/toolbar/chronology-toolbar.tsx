@@ -1,3 +1,4 @@
+import ArrowShrinkIcon from '@hugeicons/core-free-icons/ArrowShrinkIcon'
 import Calendar03Icon from '@hugeicons/core-free-icons/Calendar03Icon'
 import FitToScreenIcon from '@hugeicons/core-free-icons/FitToScreenIcon'
 import FullScreenIcon from '@hugeicons/core-free-icons/FullScreenIcon'
@@ -63,13 +64,13 @@ export function ChronologyToolbar({
       </div>
       <fieldset aria-label={t('chronology.toolbar.appearance')}>
         {appearance}
-        {!isFullscreen && (
-          <Tool
-            icon={FullScreenIcon}
-            tooltip={t('common.shared.openFullscreen')}
-            onClick={() => setFullscreen(true)}
-          />
-        )}
+        <Tool
+          icon={isFullscreen ? ArrowShrinkIcon : FullScreenIcon}
+          tooltip={t(
+            isFullscreen ? 'chronology.toolbar.exitFullscreen' : 'common.shared.openFullscreen',
+          )}
+          onClick={() => setFullscreen(!isFullscreen)}
+        />
       </fieldset>
     </div>
   )
