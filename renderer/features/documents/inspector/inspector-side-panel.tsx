@@ -54,7 +54,7 @@ export function InspectorSidePanel({
   const focusReturn = useFocusReturn()
   useCloseByEscape(panel, isOverlay, close)
   useCloseOnArrival(hostWidth !== null, isOverlay, onYieldToPage)
-  useFocusByKeyboard(panel, isOpen, isOverlay)
+  useFocusByKeyboard(panel, isOpen)
   const width = draggedWidth ?? bounds.width
 
   return (
@@ -136,27 +136,28 @@ function useFocusReturn() {
 }
 
 /**
- * Moves the focus into an overlay that was opened by keyboard. By Tab it couldn't be reached: the next tab stop is
- * the text, which is left by Escape, and that closes the overlay.
+ * Moves the focus into the panel if it covers its page. By Tab it couldn't be reached: the next tab stop is the text,
+ * which is left by Escape, and that closes the overlay.
  */
-function useFocusByKeyboard(
-  panel: { readonly current: HTMLElement | null },
-  isOpen: boolean,
-  isOverlay: boolean,
-) {
+export function enterOverlay(page: Element | null | undefined): void {
+  const content = page?.querySelector<HTMLElement>(
+    '[data-placement="overlay"] > .inspector-content',
+  )
+  if (!content) return
+  content.tabIndex = -1
+  content.focus({ preventScroll: true })
+  // a later click on an empty area focuses the page
+  content.addEventListener('blur', () => content.removeAttribute('tabindex'), { once: true })
+}
+
+/** Enters an overlay whose button was pressed by keyboard. */
+function useFocusByKeyboard(panel: { readonly current: HTMLElement | null }, isOpen: boolean) {
   const wasOpen = useRef(isOpen)
-  const enter = useEffectEvent(() => {
-    const content = panel.current?.querySelector<HTMLElement>('.inspector-content')
-    if (!content || !isOverlay || !document.activeElement?.matches('button:focus-visible')) return
-    content.tabIndex = -1
-    content.focus({ preventScroll: true })
-    // a later click on an empty area focuses the page
-    content.addEventListener('blur', () => content.removeAttribute('tabindex'), { once: true })
-  })
   useEffect(() => {
-    if (isOpen && !wasOpen.current) enter()
+    const isByKeyboard = document.activeElement?.matches('button:focus-visible')
+    if (isOpen && !wasOpen.current && isByKeyboard) enterOverlay(panel.current?.parentElement)
     wasOpen.current = isOpen
-  }, [isOpen])
+  }, [isOpen, panel])
 }
 
 /** Closes an overlay once, as soon as the width of the screen is known. */

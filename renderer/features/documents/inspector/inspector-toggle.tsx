@@ -10,8 +10,10 @@ import { usePane } from '@pages/workspace/pane'
 import { useSidebarWidth } from '@pages/workspace/panels/sidebar-width'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { memo } from 'react'
+import { memo, useRef } from 'react'
+import { flushSync } from 'react-dom'
 import { IconAction } from '../top-bar/icon-action'
+import { enterOverlay } from './inspector-side-panel'
 
 type Props = {
   /** Whose stored width the context menu resets. */
@@ -29,11 +31,16 @@ export const InspectorToggle = memo(function InspectorToggle({
   const { t } = useTranslation()
   const { setWidth } = useSidebarWidth(kind)
   const toggle = () => onOpenChange(!isOpen)
-  useAppShortcut('sidebar.secondary.toggle', toggle, usePane().isActive)
+  const place = useRef<HTMLSpanElement>(null)
+  const toggleByShortcut = () => {
+    flushSync(toggle)
+    enterOverlay(place.current?.closest('.pane'))
+  }
+  useAppShortcut('sidebar.secondary.toggle', toggleByShortcut, usePane().isActive)
   const label = t('common.editorSave.toggleInspector')
   return (
     <ContextMenu>
-      <ContextMenuTrigger render={<span className="inline-flex" />}>
+      <ContextMenuTrigger render={<span ref={place} className="inline-flex" />}>
         <IconAction
           icon={SidebarRightIcon}
           aria-label={label}
