@@ -110,7 +110,7 @@ test('Escape in the text closes the inspector where it lies over the text', asyn
   await pane.locator('.tiptap:focus').waitFor()
 })
 
-test('the keys that open the inspector over the text lead into it, and Escape back to where the focus was', async () => {
+test('the keys that open the inspector over the text lead into it, and Escape back to its button', async () => {
   const { page } = await openBook({ isSplit: true })
   const pane = page.locator('.pane[data-active]')
   const toggle = pane.getByRole('button', { name: 'Show or hide the inspector' })
@@ -122,13 +122,23 @@ test('the keys that open the inspector over the text lead into it, and Escape ba
   await tab.and(page.locator(':focus')).waitFor()
   await page.keyboard.press('Escape')
   await toggle.and(page.locator(':focus')).waitFor()
-
-  await pane.locator('.tiptap').focus()
-  await page.keyboard.press('Control+Shift+S')
-  await pane.locator('[data-placement="overlay"] .inspector-content:focus').waitFor()
-  await page.keyboard.press('Escape')
-  await pane.locator('.tiptap:focus').waitFor()
 })
+
+test.each([
+  { isSplit: false, width: 800 },
+  { isSplit: true, width: 1280 },
+])(
+  'the shortcut of the inspector leads from the text into an overlay and back: %o',
+  async ({ isSplit, width }) => {
+    const { page } = await openBook({ isSplit })
+    await page.setViewportSize({ width, height: 720 })
+    await page.locator('.tiptap').first().focus()
+    await page.keyboard.press('Control+Shift+S')
+    await page.locator('[data-placement="overlay"] .inspector-content:focus').waitFor()
+    await page.keyboard.press('Control+Shift+S')
+    await page.locator('.tiptap:focus').waitFor()
+  },
+)
 
 test('a rename that fails takes the title back, and nothing that was typed meanwhile', async () => {
   const { page, id } = await openBook()

@@ -34,7 +34,7 @@ export const InspectorToggle = memo(function InspectorToggle({
   const place = useRef<HTMLSpanElement>(null)
   const toggleByShortcut = () => {
     flushSync(toggle)
-    enterOverlay(place.current?.closest('.pane'))
+    enterOverlay(place.current?.closest('.pane, main'))
   }
   useAppShortcut('sidebar.secondary.toggle', toggleByShortcut, usePane().isActive)
   const label = t('common.editorSave.toggleInspector')
