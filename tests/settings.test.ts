@@ -92,19 +92,24 @@ it('imports a Word file of 150,000 words as 60 chapters, beside files that it ca
   expect(read).toEqual(chapters)
 })
 
-it('keeps the chapters of a file in their order, however long they are', async () => {
+it('keeps the chapters of a file in their order, however long they are, with as many words as it announced', async () => {
   const { page } = await openBook(['One'])
   await openSettings(page, 'import')
   // of 200,000 and 300,000 letters: where the way to the main process changes
   const chapters = [39_000, 1, 50_000, 1, 70_000, 1].map(
-    (count, at) => `# Chapter ${at + 1}\n\n${'tide '.repeat(count)}`,
+    (count, at) => `# Chapter ${at + 1}\n\n${'tide '.repeat(count)}at 9 a.m.`,
   )
   await chooseFiles(page.getByText('Choose files'), { 'Uneven.md': chapters.join('\n\n') })
+  await page.getByText('6 segments · 159,021 words').waitFor()
   await page.getByRole('button', { name: 'Import', exact: true }).click()
   await page.getByText('Imported Uneven.md as 6 segments.').waitFor()
   const { segments } = await page.evaluate(() => window.api.getProjectFiles(1))
   const names = segments.toSorted((a, b) => a.position! - b.position!).map(({ name }) => name)
   expect(names.slice(1)).toEqual(chapters.map((_, at) => `Chapter ${at + 1}`))
+  const wordsOfOne = 1
+  expect(await page.evaluate(() => window.api.getProjectTotalWordCount(1))).toBe(
+    159_021 + wordsOfOne,
+  )
 })
 
 it('edits, renames and deletes a saved block, and manages the links of the texts', async () => {

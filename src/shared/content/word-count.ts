@@ -26,7 +26,14 @@ export function countWords(text: string | null | undefined): number {
   return tokens.length - others.length + countSegments(others.join(' '))
 }
 
-function countSegments(text: string): number {
+/**
+ * Chromium, unlike Node, ends a word at a point or a colon between letters: "a.m." had two words in a page,
+ * and one as soon as it was stored. The characters that take their place have the same rules in both.
+ */
+const withSameJoints = (text: string) => text.replace(/[.．]/g, '’').replace(/[:﹕：]/g, '·')
+
+function countSegments(source: string): number {
+  const text = withSameJoints(source)
   let words = 0
   for (let start = 0; start < text.length; ) {
     const piece = pieceAt(text, start)
