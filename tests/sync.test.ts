@@ -135,6 +135,12 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
       await editor(page).getByText('The tide went out. Far out.').waitFor()
       await editor(page).getByText('Night fell. No stars.').waitFor()
     }
+    // The backups of the versions before have the picture.
+    const countLacking = async () => {
+      const backups = await attic.evaluate(() => window.api.listBackups())
+      return backups.filter(({ missingMedia }) => missingMedia !== 0).length
+    }
+    await expect.poll(countLacking, { timeout: 30_000 }).toBe(0)
 
     // The same paragraph is a conflict, shown with both texts, on both computers.
     await apart(

@@ -1,4 +1,5 @@
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
+import { storeBackupMediaQuietly } from '@main/backup/backups'
 import { findBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
 import { readOpenDatabaseChangeCount } from '@main/db/database'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
@@ -52,6 +53,8 @@ export const syncPuller = createSyncPuller({
   onInstalled: (): void => {
     refreshMentions()
     catchUpReadableBackups()
+    // for the backup of the version before; at a launch, they wait until the window is open
+    if (areRunning) void storeBackupMediaQuietly()
   },
   publishSoon: (): void => syncPublisher.publishSoon(),
 })
