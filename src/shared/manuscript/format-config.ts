@@ -23,6 +23,7 @@ export const LENGTH_KEYS = Object.keys(GUARDRAILS) as readonly LengthKey[]
 
 const CHOICES = {
   pageSize: ['A4'],
+  /** “Start chapters on a new page”. */
   emptySpaceAfterSegments: [false, true],
   runningHeaderTextAlign: RUNNING_TEXT_ALIGNMENTS,
   runningFooterTextAlign: RUNNING_TEXT_ALIGNMENTS,
