@@ -16,9 +16,9 @@ export function useBufferedTyping({ isError }: { readonly isError: boolean }): (
 
 /** Changes the text, and then types what was buffered meanwhile. */
 export const changeText = (editor: Editor, change: () => void): void =>
-  takeTyping((typed, isThere) => {
+  takeTyping((typed, hasFocus) => {
     change()
     // the focus stays where it is if the writer has moved on
-    if (isThere) focusAndType(editor, typed)
+    if (hasFocus) focusAndType(editor, typed)
     else writeTyped(editor, typed)
   })

@@ -6,9 +6,8 @@ import { markProgramEdit } from '../extensions/program-edit'
 import { isUnsaved, noteKnown, openTextOf, type StoredDocument } from './open-text'
 
 /**
- * Writes the names that the main process has given to mentions, and the pages that links lead to by now, into the
- * editor's text, whatever else was typed there meanwhile. Returns false if the stored text differs from the known
- * one in more than that.
+ * Applies the new names of mentions and the new targets of links, which the main process has written into the stored
+ * text, to the editor. What was typed meanwhile stays. Returns false if the stored text has changed in anything else.
  */
 export function followReferences(editor: Editor, stored: StoredDocument): boolean {
   const text = openTextOf(editor)
@@ -16,14 +15,14 @@ export function followReferences(editor: Editor, stored: StoredDocument): boolea
   const { branchId, headId } = stored.head ?? {}
   if (!known || !branchId || !headId) return false
   if (known.headId !== session.head?.headId || branchId !== session.head.branchId) return false
-  const read = (document: RichContentNode) => joinWords(editor.schema.nodeFromJSON(document))
+  const read = (document: RichContentNode) => joinTextNodes(editor.schema.nodeFromJSON(document))
   const before = read(known.content)
   const after = read(stored.content)
   if (!withoutReferences(before).eq(withoutReferences(after))) return false
   session.head = { branchId, headId }
   noteKnown(text, stored)
   const transaction = markProgramEdit(editor.state.tr).setMeta('addToHistory', false)
-  // typed words are saved anew: what waits to be stored still has the references of before
+  // an `update` saves unsaved text again: the waiting save still has the old references
   if (!isUnsaved(text)) transaction.setMeta('preventUpdate', true)
   replaceReferences(transaction, before, after)
   editor.view.dispatch(transaction)
@@ -34,14 +33,14 @@ const isMention = ({ type }: Node) => type.name === 'entityMention'
 
 const linkOf = ({ marks }: Node): Mark | undefined => marks.find(({ type }) => type.name === 'link')
 
-/** A changed copy. Words that the change has left alike become one text, as in any text of the editor. */
+/** Maps a document from the leaves up. `Fragment.from` joins adjacent text nodes whose marks have become equal. */
 function mapNodes(node: Node, change: (node: Node) => Node): Node {
   const children = node.content.content.map(child => mapNodes(child, change))
   return change(node.isLeaf ? node : node.copy(Fragment.from(children)))
 }
 
-/** A stored text may be in pieces where a link was taken away. */
-const joinWords = (document: Node) => mapNodes(document, node => node)
+/** Where a link was removed, the stored text has adjacent text nodes with equal marks. */
+const joinTextNodes = (document: Node) => mapNodes(document, node => node)
 
 const withoutReferences = (document: Node) =>
   mapNodes(document, node => {

@@ -19,12 +19,12 @@ export type StoredDocument = {
 
 /** A text that is open in the page, in one pane or in both. Its editors always show the same. */
 export type OpenText = {
-  /** Text that is not saved has none. */
+  /** Undefined for text that is never saved. */
   readonly saveKey?: string
   readonly editors: Set<Editor>
   session: DocumentSaveSession
   syncedHash: string | null
-  /** What was last heard of a revision that the text builds on. */
+  /** The latest stored revision that the editors have received. */
   known?: { readonly headId: number; readonly content: RichContentNode }
   /** Newer content, held back until the writer leaves the text. */
   pending: StoredDocument | null
@@ -41,8 +41,8 @@ export const isUnsaved = ({ saveKey }: OpenText) =>
   saveKey !== undefined && hasPendingEditorSave(saveKey)
 
 /**
- * Makes an editor one of those that show the text, with all that was written there and is not stored yet.
- * Returns a function that takes it out again.
+ * Registers an editor for the text, and adds the unsaved changes to it. Returns a function that unregisters the
+ * editor.
  */
 export function joinOpenText(
   editor: Editor,

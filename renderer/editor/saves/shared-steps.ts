@@ -4,7 +4,7 @@ import { Step } from '@tiptap/pm/transform'
 import { markProgramEdit } from '../extensions/program-edit'
 
 type Shared = {
-  /** Those that show the same text. */
+  /** All editors of the text, this one included. */
   editors: ReadonlySet<Editor>
 }
 
@@ -21,7 +21,7 @@ const isFromOther = (transaction: Transaction) => transaction.getMeta(FROM_OTHER
 /** Passes each change on to the other editors of the text, at once. Each has an undo history of its own. */
 export const SharedSteps = Extension.create<unknown, Shared>({
   name: 'sharedSteps',
-  // Before all others that hear of a change: they may make the next one, which would be passed on first.
+  // First of all `onTransaction` handlers: another one may dispatch again, and the others would get that change first.
   priority: 2000,
   addStorage: () => ({ editors: new Set() }),
   onTransaction({ editor, transaction, appendedTransactions }) {
@@ -35,7 +35,7 @@ export const SharedSteps = Extension.create<unknown, Shared>({
   },
 })
 
-/** Not as an update: the editor in which the writer made the change has it saved. */
+/** Applies steps without an `update` event: the editor in which they were made saves them. */
 export function takeSteps({ schema, state: { tr }, view }: Editor, steps: readonly Step[]): void {
   // each editor has a schema of its own
   for (const step of steps) tr.step(Step.fromJSON(schema, step.toJSON()))

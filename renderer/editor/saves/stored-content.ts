@@ -12,7 +12,7 @@ import {
   type StoredDocument,
 } from './open-text'
 
-/** Shows a text in an editor, and loads what changes elsewhere: at once, or on blur while the text has focus. */
+/** Connects an editor with its stored text. Newer content is loaded at once, or on blur if the text has the focus. */
 export function useStoredContent(
   editor: Editor,
   saveKey: string | undefined,
@@ -53,8 +53,8 @@ export function flushPendingContent(editor: Editor): void {
 }
 
 /**
- * Replaces the text, and makes that revision the base of the next save. Unsaved text stays: its own save is
- * refused, which keeps it, and the stored one is loaded after that.
+ * Replaces the text, and makes that revision the base of the next save. Does nothing while the text is unsaved: that
+ * save is refused, its text is kept as a recovery copy, and the stored text is loaded then.
  */
 export function writeStoredContent(editor: Editor, stored: StoredDocument): void {
   const text = openTextOf(editor)
@@ -65,7 +65,7 @@ export function writeStoredContent(editor: Editor, stored: StoredDocument): void
   noteKnown(text, stored)
 }
 
-/** Whether the text's base is already this version or a later one. */
+/** Whether the text is already based on this version or a later one. */
 function isKnown(editor: Editor, { session, syncedHash }: OpenText, stored: StoredDocument) {
   const { content, hash, head } = stored
   if (head?.headId) {

@@ -3,12 +3,12 @@ import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 
 const KEPT_VERDICTS = 64
 
-/** Screens ask at every draw; a long text is tested once. */
+/** Screens ask on every render, and parsing a long text is slow. */
 const verdicts = new Map<string, boolean>()
 
 /**
- * Whether the editor can open a stored document. One that it cannot, from a newer version perhaps, is
- * shown to be read and never saved over.
+ * Whether the editor can open a stored document. If not, as with one from a newer version, it is shown read-only and
+ * never overwritten.
  */
 export function isValidStoredDocument(value: unknown, cacheKey?: string | null): boolean {
   if (value === null || value === undefined) return true

@@ -9,7 +9,7 @@ export type EditorSaveEntry = {
   /** Counts changes. An outcome means something only for the revision it was started for. */
   readonly revision: number
   readonly status: EditorSaveStatus
-  /** Outlives new changes: only a save of the newest text clears it. */
+  /** Stays set when the text changes: only a successful save of the newest text clears it. */
   readonly hasError: boolean
   /** Why the last save failed, if the storage was the cause. */
   readonly failure?: StorageFailure
@@ -41,7 +41,7 @@ export const failedKeys = (): string[] => unsavedKeys().filter(key => entryOf(ke
 
 const failedFields = new Set<string>()
 
-/** What became of a field's text when it was saved to close the window. */
+/** Records whether a field's text could be saved before the window closes. */
 export function reportFieldSave(key: string, isSaved: boolean): void {
   if (isSaved) failedFields.delete(key)
   else failedFields.add(key)

@@ -1,6 +1,6 @@
 import { notifyListeners } from './save-entries'
 
-/** The text of a held save belonged to a database that is no longer there. */
+/** Rejects a held save once the database has been replaced: its text belongs to the old one. */
 export class EditorSaveHeldError extends Error {
   override readonly name = 'EditorSaveHeldError'
 
@@ -15,10 +15,10 @@ export const currentHold = () => hold
 
 let pause: Promise<unknown> | undefined
 
-/** What a save has to wait for before it may start, if anything. */
+/** A save may start once this has resolved; undefined if it may start now. */
 export const whenSavesMayStart = () => hold ?? pause?.then(currentHold)
 
-/** Makes saves wait for a moment in which the writer may go on typing. */
+/** Runs `during` while no save starts. The writer can go on typing. */
 export async function pauseEditorSaves<Result>(during: () => Promise<Result>): Promise<Result> {
   const running = during()
   const ended = Promise.allSettled([pause, running])

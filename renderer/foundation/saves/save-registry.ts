@@ -55,7 +55,7 @@ export function getEditorSaveSnapshot(key: string): RichContentNode | undefined 
 /** Saves the unsaved text of a document now. The outcome is recorded in the registry. */
 export const retryEditorSave = (key: string): Promise<void> => runEditorSave(key).catch(() => {})
 
-/** The same for a caller who wants to know: rejects if the text could not be saved. */
+/** Like `retryEditorSave`, but rejects if the text could not be saved. */
 export async function runEditorSave(key: string): Promise<void> {
   cancelTimers(key)
   if (entryOf(key)?.status === 'saving') return void (await lastSaveOf(key))
@@ -63,8 +63,8 @@ export async function runEditorSave(key: string): Promise<void> {
 }
 
 /**
- * Stores a whole text by another request, whose caller reports the outcome. What was typed before is part of
- * it, and goes by itself only if this fails.
+ * Runs a save that stores the whole text, such as a restored version, and whose caller reports the outcome. It
+ * includes what was typed before, which is saved on its own only if this save fails.
  */
 export async function runReportedSave<Result>(
   key: string,
@@ -108,10 +108,10 @@ async function runUnlessHeld<Result>(key: string, save: () => Promise<Result>): 
 
 type Request = { readonly key: string; readonly typed?: UnsavedText }
 
-/** Those that have not ended, each with the text that was typed before and that it stores. */
+/** The unfinished saves of `runReportedSave`, each with the unsaved text that it includes. */
 const requests = new Set<Request>()
 
-/** Typed since a whole text was to be stored, which would otherwise take the place of the newer one. */
+/** Whether this text is newer than a whole text that waits to be stored, and that would overwrite it. */
 const followsRequest = (key: string, text: UnsavedText) =>
   [...requests].some(request => request.key === key && request.typed !== text)
 
@@ -119,7 +119,7 @@ async function saveNewestText(key: string): Promise<void> {
   try {
     const document = getEditorSaveSnapshot(key)
     const entry = entryOf(key)!
-    // The save before this one has stored it, or one that was asked for since is about to.
+    // stored by the save before this one, or about to be by a later one
     if (!document || entry.status === 'saving' || followsRequest(key, entry.unsaved!)) return
     putEntry(key, { ...entry, status: 'saving' })
     await entry.unsaved!.save(document)
@@ -144,7 +144,7 @@ function recordFailure(key: string, error: unknown): void {
   }
 }
 
-/** Nothing of the document is unsaved any more: all is stored, or nobody wants it. */
+/** Marks the document as saved, because its text is stored or was discarded. */
 export function clearUnsavedText(key: string): void {
   cancelTimers(key)
   putEntry(key, { revision: getEditorSaveRevision(key), status: 'saved', hasError: false })

@@ -4,8 +4,8 @@ import type { RichContentNode } from '@shared/content/rich-content'
 export type EditorDocumentHead = { readonly headId: number; readonly branchId: number }
 
 /**
- * Names the revision that a text builds on. Each save moves it on. Another session begins whenever stored
- * text takes the place of what was written.
+ * Holds the revision that an editor's text is based on; each save advances it. A new session begins when stored
+ * content replaces the text.
  */
 export type DocumentSaveSession = {
   head?: EditorDocumentHead
@@ -35,7 +35,7 @@ export function openSaveSession({ branchId, headId }: SavedDocumentHead = {}): D
   return { head, id: crypto.randomUUID() }
 }
 
-/** Runs a save on the revision that its text builds on by now. */
+/** Runs a save with the revision that its text is based on, and moves the session on to the stored one. */
 export async function saveInSession<Saved extends SavedDocumentHead>(
   session: DocumentSaveSession | undefined,
   save: (base: DocumentSaveBase) => Promise<Saved>,

@@ -8,7 +8,7 @@ export class SaveTimer {
 
   constructor(private readonly save: () => unknown) {}
 
-  /** Called on every change. One that may wait longer than those before it does not hold them up. */
+  /** Called on every change. A change with a longer pause does not delay earlier ones. */
   restart(pauseMs: number): void {
     // Not `Date.now`: the system's clock may be set back meanwhile.
     const now = performance.now()

@@ -7,7 +7,7 @@ export function allowPageToUnload(): void {
   mayUnload = true
 }
 
-/** The page is about to go, and its texts with it. */
+/** Whether the page is about to unload. */
 export const isPageLeaving = () => mayUnload
 
 /** Keeps the page while it holds text that could not be saved; the writer is then asked. */

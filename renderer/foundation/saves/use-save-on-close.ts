@@ -23,7 +23,7 @@ export function useSaveOnClose(save: () => unknown): void {
   }, [key])
 }
 
-/** Saves also when the page goes while the writer is in the field: React reports no blur then. */
+/** Also saves when the field unmounts while it has the focus: React fires no blur event then. */
 export function useSaveOnLeave(save: () => unknown): void {
   useSaveOnClose(save)
   const leave = useEffectEvent(save)

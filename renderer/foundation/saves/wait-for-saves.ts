@@ -13,7 +13,7 @@ type Flush = () => unknown
 
 const flushCallbacks = new Map<string, Set<Flush>>()
 
-/** Registers what has to be done before the saves are waited for: a field or a stroke that is not ended yet. */
+/** Registers work to finish before waiting for saves: a field that is being edited, or an unfinished brush stroke. */
 export function registerEditorSaveFlush(key: string, flush: Flush): () => void {
   return addUnderKey(flushCallbacks, key, flush)
 }
@@ -75,9 +75,9 @@ export async function whenEditorSavesFlushed<Result>(
 }
 
 /**
- * Runs an action that may replace the database, and lets no save start meanwhile. If the database
- * was replaced, `followUp` has to take the page away: held saves then fail, since their text belongs
- * to the old one. Otherwise they go on.
+ * Runs an action that may replace the database, and holds all saves meanwhile. If the database was replaced,
+ * `followUp` has to reload or close the page, and the held saves fail, since their text belongs to the old
+ * database. Otherwise they go on.
  */
 export async function withEditorSavesHeld<Result>(
   action: () => Promise<Result>,

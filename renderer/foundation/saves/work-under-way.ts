@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 
 const underWay = new Set<symbol>()
 
-/** Whether the page does or holds something that ends when it is loaded anew. */
+/** Whether the page has something in progress that a reload would end. */
 export const isWorkUnderWay = () => underWay.size > 0
 
 /** For what only this page knows, such as files that are ready to import, or a song that plays. */

@@ -3,7 +3,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
-import { whenHandsRest } from '@pages/foundation/saves/resting-hands'
+import { whenTypingPauses } from '@pages/foundation/saves/typing-pause'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
@@ -37,7 +37,7 @@ export function WritingTimer() {
   })
   // The dialog takes the focus, so wait for a pause in typing.
   const announceEnd = async (startedAt: number | null) => {
-    await whenHandsRest({ restMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY })
+    await whenTypingPauses({ pauseMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY })
     setComplete(true)
     setTotals(await loadTotals(projectId, startedAt))
   }

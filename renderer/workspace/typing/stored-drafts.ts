@@ -9,7 +9,7 @@ const STORAGE_KEY = 'unsavedWords'
 /** A single word in a dialog is soon typed again. */
 const isProse = (words: string) => /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
 
-/** What stands in dialogs whose notes and long names no form keeps. */
+/** Notes and long names in open dialogs whose forms don't use `useUnsavedWords`. */
 function wordsInDialogs(): readonly string[] {
   const inForms = unsavedWords()
   return draftsInDialogs()
@@ -18,7 +18,7 @@ function wordsInDialogs(): readonly string[] {
     .filter(note => !inForms.some(words => words.includes(note)))
 }
 
-/** Before, what was kept at the last end still waits in the storage. */
+/** Until then, the storage holds the drafts of the last session, which must not be overwritten. */
 let areStoredDraftsOffered = false
 
 function store(inDialogs: readonly string[]): void {
@@ -31,7 +31,7 @@ function store(inDialogs: readonly string[]): void {
 /** Keeps what stands in forms and dialogs when the window closes. */
 export const storeDrafts = () => store(wordsInDialogs())
 
-/** A program that starts itself again ends without a "pagehide". The dialog that asked for it has its answer. */
+/** For a restart by the program, which fires no `pagehide`. Leaves out dialogs: one of them asked for the restart. */
 export const storeDraftsBeforeRestart = () => store([])
 
 export function offerStoredDrafts(): void {
@@ -41,7 +41,7 @@ export function offerStoredDrafts(): void {
   stored.forEach(offerUnsavedWords)
 }
 
-/** Words in an unsaved form are not lost with the window. */
+/** Stores unsaved words when the window closes, and offers them at the next start. */
 export function useStoredDrafts(): void {
   useEffect(() => {
     offerStoredDrafts()

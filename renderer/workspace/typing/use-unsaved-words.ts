@@ -3,14 +3,14 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 
 const forms = new Set<() => string>()
 
-/** What stands in open forms and is stored nowhere. */
+/** The unsaved words of all open forms. */
 export const unsavedWords = (): readonly string[] =>
   [...forms].map(wordsOf => wordsOf()).filter(Boolean)
 
 /**
- * For a form that is saved by Enter or a button only. If it goes before that, as its page does, the writer gets
- * the words back; if the window goes, at the next start. Returns a function that lets the form go without them,
- * for when it is saved or cancelled.
+ * For a form that only Enter or a button saves. If it unmounts before that, a notice offers the words to the writer;
+ * if the window closes, at the next start. Returns a function that prevents this: call it when the form is saved or
+ * cancelled.
  */
 export function useUnsavedWords(words: string): () => void {
   const isOver = useRef(false)

@@ -18,8 +18,8 @@ export function resumeWriting(editor: Editor): void {
     return
   }
   editor.setEditable(true, false)
-  takeTyping((typed, isThere) => {
-    if (isThere) editor.view.focus()
+  takeTyping((typed, hasFocus) => {
+    if (hasFocus) editor.view.focus()
     if (typed.length === 0) return
     editor.commands.setTextSelection(editor.state.selection.to)
     writeTyped(editor, typed)

@@ -2,7 +2,7 @@ import type { SyncStatus } from '@shared/sync/sync-status'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { toast } from '../../kit/popups/toast'
-import { whenHandsRest } from '../../saves/resting-hands'
+import { whenTypingPauses } from '../../saves/typing-pause'
 import { unsavedTextMessage } from '../../saves/unsaved-text-message'
 import {
   waitForEditorSaves,
@@ -57,7 +57,7 @@ export const runHeldSyncLoad = <Result extends string>(
 ) =>
   whenEditorSavesFlushed(async () => {
     if (!canProceed()) return 'not-now' as const
-    const reload = () => whenHandsRest().then(() => window.api.reloadPage())
+    const reload = () => whenTypingPauses().then(() => window.api.reloadPage())
     return withEditorSavesHeld(load, result => result === 'installed', reload)
   })
 

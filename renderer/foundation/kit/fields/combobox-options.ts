@@ -5,7 +5,7 @@ export type OptionValue = string | number
 export interface ComboboxOption {
   value: OptionValue
   label: string
-  /** The name of an icon, or one already drawn. */
+  /** An icon's name, or a rendered icon. */
   icon?: ReactNode
   color?: string
   /** Absent: as `color`. Null: no colour of its own. */
@@ -13,7 +13,7 @@ export interface ComboboxOption {
   /** The icon's colour in the field, whose background differs from that of the list. */
   fieldIconColor?: string
   textStyle?: CSSProperties
-  /** The text's style in such a field. */
+  /** The text's style in the field, if it differs from that in the list. */
   fieldTextStyle?: CSSProperties
 }
 

@@ -5,7 +5,7 @@ import { mergeClassNames } from '../class-names'
 import { Glyph } from '../glyph'
 import { type PartProps, part } from '../part'
 
-/** One field made of a control and what stands around it. */
+/** A control with its icons and buttons, framed as one field. */
 export const InputGroup = ({ className, ...props }: PartProps<'fieldset'>) => (
   <fieldset
     data-slot="input-group"

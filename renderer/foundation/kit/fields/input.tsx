@@ -4,7 +4,7 @@ import { type PartProps, part } from '../part'
 
 export const Input = part(Primitive, 'input', 'field')
 
-/** Several lines; a `Field` around it finds it as it finds an input. */
+/** A text area that takes its label and description from the `Field` around it, as `Input` does. */
 export const Textarea = ({ className, ...props }: PartProps<'textarea'>) => (
   <Primitive
     render={<textarea />}

@@ -37,7 +37,7 @@ export function steppedText(text: string, direction: 1 | -1, range: StepRange) {
   return String(Number(bounded.toFixed(Math.min(places, 100))))
 }
 
-/** The nearest value that a slider from `min` in steps can stand on. */
+/** The nearest value that a slider can have. */
 export function snapToStep(value: number, min: number, max: number, step: number) {
   const inside = clamp(value, min, max)
   if (!(Number.isFinite(step) && step > 0)) return inside

@@ -24,7 +24,7 @@ interface RangeInputProps {
 
 const same = (value: number) => value
 
-/** A slider for the hand and a number field for the exact value. */
+/** A slider, with a number field for the exact value. */
 export function RangeInput({
   label,
   value,

@@ -10,8 +10,8 @@ export type StoredFieldOptions<Value> = {
   readonly read: (text: string) => Value | undefined
   readonly write?: (value: Value) => string
   /**
-   * Gets a changed value. If this fails or resolves to false, what was typed stays in the field. A failure is
-   * reported here; whoever resolves to false has told the writer.
+   * Stores a changed value. If it rejects or resolves to false, what was typed stays in the field. A rejection is
+   * shown to the writer here; false means that this was done already.
    */
   readonly store: (value: Value) => unknown
   /** Moves the focus after Enter and Escape. Without it the field keeps the focus, as one in a form does. */
@@ -39,7 +39,7 @@ export function useStoredField<Value>({
   // Refs, since Enter and Escape leave the field before React has rendered again.
   const typed = useRef<string>(undefined)
   const sent = useRef<{ readonly value: Value; readonly outcome: Promise<boolean> }>(undefined)
-  /** The values before and after what was stored while somebody typed. */
+  /** With `pauseMs`: the stored value from before the typing, and the latest one since. */
   const stored = useRef<{ readonly first: Value; readonly last: Value }>(undefined)
   const pause = useRef<number>(undefined)
   const newest = () => {
@@ -55,7 +55,7 @@ export function useStoredField<Value>({
       })
       .then(answer => {
         const isStored = answer !== false
-        // by now a newer value may be on its way
+        // a newer value may have been sent since
         if (sent.current?.outcome !== outcome) return isStored
         sent.current = undefined
         if (!isStored) typed.current ??= text
@@ -75,7 +75,7 @@ export function useStoredField<Value>({
       return send(next, text)
     return sent.current?.outcome ?? Promise.resolve(true)
   }
-  /** Leaves alone what the field shows: a space at the end belongs to the next word. */
+  /** Keeps the typed text in the field: `read` may trim the space before the next word. */
   function storeWhileTyping(): Promise<boolean> {
     if (typed.current !== undefined) stored.current ??= { first: value, last: value }
     return storeTyped()
@@ -97,11 +97,11 @@ export function useStoredField<Value>({
   }
 
   useSaveOnClose(storeWhileTyping)
-  const saveGoneField = useEffectEvent(async () => {
+  const saveOnUnmount = useEffectEvent(async () => {
     if (!(await save())) offerUnsavedWords(typed.current ?? '')
   })
-  // React reports no blur for a field that goes with its page
-  useLayoutEffect(() => () => void saveGoneField(), [])
+  // React fires no blur event when a field unmounts
+  useLayoutEffect(() => () => void saveOnUnmount(), [])
 
   return {
     value: shown?.text ?? write(value),
@@ -116,10 +116,10 @@ export function useStoredField<Value>({
     },
     onKeyDown: (event: KeyboardEvent<HTMLInputElement | HTMLTextAreaElement>) => {
       const { key, ctrlKey, metaKey, nativeEvent, currentTarget } = event
-      // such an Enter or Escape ends a composed word
+      // this Enter or Escape is for the input method
       if (nativeEvent.isComposing) return
       if (key === 'Escape') {
-        // with nothing typed, it closes the popup around the field
+        // with nothing typed, Escape closes the popup around the field
         if (typed.current !== undefined) {
           event.preventDefault()
           event.stopPropagation()

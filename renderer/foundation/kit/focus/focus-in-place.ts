@@ -1,4 +1,4 @@
-/** A list says with it which of its elements are the items, such as `data-focus-in-place="tbody tr"`. */
+/** The attribute's value is the selector of the list's items, such as `data-focus-in-place="tbody tr"`. */
 const LIST = '[data-focus-in-place]'
 
 type Place = {
@@ -17,14 +17,14 @@ const removal = new MutationObserver(() => {
   if (!lastControl || lastControl.isConnected) return
   const control = lastControl
   lastControl = undefined
-  // A menu or dialog of the item may still have the focus. It looks for the successor when it closes.
+  // Does nothing while a menu or dialog of the item has the focus: it calls `findSuccessor` when it closes.
   if (document.activeElement?.contains(places.get(control)!.list)) findSuccessor(control)?.focus()
 })
 
 const itemsOf = (list: HTMLElement) =>
   Array.from(list.querySelectorAll(list.dataset.focusInPlace ?? ''))
 
-/** From the last on: items may differ in the buttons before. */
+/** Last one first, since items may differ in their first buttons. */
 const buttonsOf = (place: Element) =>
   Array.from(place.querySelectorAll<HTMLElement>('button:not(:disabled)')).reverse()
 
@@ -32,7 +32,7 @@ const isInOrBehind = (control: Element) => (item: Element) =>
   item === control ||
   Boolean(item.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING)
 
-/** Notes where in its list the control is that has just got the focus. One behind an item belongs to it. */
+/** Remembers the place of a focused control in its list. A control after an item belongs to that item. */
 export function notePlace(control: HTMLElement): void {
   const list = control.closest<HTMLElement>(LIST)
   if (!list) return
@@ -47,8 +47,8 @@ export function notePlace(control: HTMLElement): void {
 }
 
 /**
- * What gets the focus for a control that has gone from its list, alone or with its item: the same button of the item
- * that is in its place now. After the last item it is the last button of the list, or its field.
+ * Returns what gets the focus after a control was removed from its list, alone or with its item: the same button of
+ * the item that is in its place now. In an empty list it is the last button, or the field.
  */
 export function findSuccessor(control: Element): HTMLElement | null {
   const place = places.get(control)

@@ -1,15 +1,15 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
-import { whenHandsRest } from './resting-hands'
+import { whenTypingPauses } from './typing-pause'
 
 it('waits for the end of what is being typed, but not for an untouched keyboard', async () => {
   vi.useFakeTimers()
   const rest = vi.fn()
   const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a' }))
 
-  await whenHandsRest()
+  await whenTypingPauses()
   press()
-  void whenHandsRest().then(rest)
+  void whenTypingPauses().then(rest)
   for (let typed = 0; typed < 10; typed++) {
     await vi.advanceTimersByTimeAsync(200)
     press()
@@ -25,7 +25,7 @@ it('waits as long as somebody writes for what can wait', async () => {
   const rest = vi.fn()
   const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a' }))
   press()
-  void whenHandsRest({ restMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY }).then(rest)
+  void whenTypingPauses({ pauseMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY }).then(rest)
   for (let typed = 0; typed < 30; typed++) {
     await vi.advanceTimersByTimeAsync(1500)
     press()
