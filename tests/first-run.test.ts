@@ -21,6 +21,9 @@ describe('the first run', () => {
   it('leads to the first sentence of a first book with the keyboard alone', async () => {
     const program = await startProgram({ hasWorkspace: false })
     const setup = await program.setupPage()
+    await pressByKeyboard(setup, 'Change theme: Beta')
+    await setup.getByRole('menuitemradio', { name: 'Beta', exact: true }).press('Escape')
+    await setup.locator(':focus').getByText('Beta').waitFor()
     await pressByKeyboard(setup, 'Get Started')
     await answerWithKeyboard(setup, 'Tides')
     await pressByKeyboard(setup, 'Choose a folder')
