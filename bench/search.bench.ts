@@ -1,4 +1,4 @@
-import { buildFullTextQuery } from '@main/api/search/full-text-query'
+import { buildFullTextQueries } from '@main/api/search/full-text-query'
 import { SEARCH_STATEMENT } from '@main/api/search/global-search'
 import { getSqliteConnection } from '@main/db/database'
 import { insertProject, insertSegment } from '@main/db/testing/rows'
@@ -55,9 +55,9 @@ function writeBook(): number {
 }
 
 function searchPlainly(projectId: number, text: string) {
-  const { near, some } = buildFullTextQuery(text) ?? { near: '', some: null }
   const statement = getSqliteConnection().prepare(SEARCH_STATEMENT)
-  const found = statement.all({ expression: near, projectId, type: null, limit: LIMIT })
-  const room = LIMIT - found.length
-  if (some && room > 0) statement.all({ expression: some, projectId, type: null, limit: room })
+  let limit = LIMIT
+  for (const expression of buildFullTextQueries(text)) {
+    if (limit > 0) limit -= statement.all({ expression, projectId, type: null, limit }).length
+  }
 }

@@ -1,10 +1,3 @@
-export type FullTextQuery = {
-  /** Entries that hold all the terms close together. */
-  readonly near: string
-  /** Entries that hold some of the terms, wherever; null when there is only one. */
-  readonly some: string | null
-}
-
 const MIN_LENGTH = 2
 
 /** Nobody types more; a page pasted into the search field must not hold up the program. */
@@ -32,24 +25,27 @@ const SEPARATORS = /[^\p{L}\p{M}\p{N}]+/gu
 type Term = { readonly joined: string; readonly split: string }
 
 /**
- * The search for whatever somebody typed, or null when it is too short to search for. Every word is
- * quoted, so that none is taken for an operator.
+ * The searches for whatever somebody typed, the closest first; none finds what one before it does. There
+ * are none when it is too short. Every word is quoted, so that none is taken for an operator.
  */
-export function buildFullTextQuery(text: string): FullTextQuery | null {
+export function buildFullTextQueries(text: string): readonly string[] {
   const terms = text
     .split(/\s+/)
     .map(readTerm)
     .filter(({ joined }) => joined !== '')
-  if (terms.map(({ joined }) => joined).join(' ').length < MIN_LENGTH) return null
+    .slice(0, MAX_TERMS)
+  if (terms.map(({ joined }) => joined).join(' ').length < MIN_LENGTH) return []
   const telling = terms.filter(({ joined }) => !STOP_WORDS.has(joined.toLowerCase()))
-  const wanted = (telling.length > 0 ? telling : terms).slice(0, MAX_TERMS).map(correctTypo)
+  const wanted = (telling.length > 0 ? telling : terms).map(correctTypo)
+  // "Chapter 1" before "Chapter 10"
+  const named = `name : ^ "${terms.map(({ split }) => split).join(' ')}"`
   const anyTerm = wanted.map(eitherForm).join(' OR ')
-  if (wanted.length === 1) return { near: anyTerm, some: null }
+  if (wanted.length === 1) return [named, `(${anyTerm}) NOT (${named})`]
   const near = eitherOf(
     `NEAR(${wanted.map(({ split }) => prefix(split)).join(' ')}, 10)`,
     `NEAR(${wanted.map(({ joined }) => prefix(joined)).join(' ')}, 10)`,
   )
-  return { near, some: `(${anyTerm}) NOT (${near})` }
+  return [named, `(${near}) NOT (${named})`, `(${anyTerm}) NOT (${named} OR ${near})`]
 }
 
 function readTerm(word: string): Term {

@@ -12,7 +12,7 @@ import {
   stripSnippetHighlights,
 } from '@shared/search/search-snippet'
 import { EDIT_TIME } from './edit-time'
-import { buildFullTextQuery } from './full-text-query'
+import { buildFullTextQueries } from './full-text-query'
 import {
   excerptAround,
   isUnspaced,
@@ -60,7 +60,7 @@ export const SEARCH_STATEMENT = `
   ORDER BY search_index_fts.rank
   LIMIT :limit`
 
-/** The segments and concepts that hold what was typed: first those with all the words close together. */
+/** The segments and concepts that hold what was typed: first those of that name, then those with all the words close together. */
 export function globalSearchFTS(projectId: number, query: string): SearchResult[] {
   return search(projectId, query, null)
 }
@@ -71,16 +71,14 @@ export function searchByEntityType(projectId: number, query: string, type: strin
 
 function search(projectId: number, text: string, type: string | null): SearchResult[] {
   if (isUnspaced(text)) return searchUnspaced(projectId, text, type)
-  const query = buildFullTextQuery(text)
-  if (!query) return []
   const statement = getSqliteConnection().prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
-  const find = (expression: string, limit: number) =>
-    statement.all({ expression, projectId, type, limit })
+  const found: FoundEntry[] = []
   try {
-    const found = find(query.near, MAX_RESULTS)
-    const room = MAX_RESULTS - found.length
-    const others = query.some && room > 0 ? find(query.some, room) : []
-    return [...found, ...others].map(toResult)
+    for (const expression of buildFullTextQueries(text)) {
+      const limit = MAX_RESULTS - found.length
+      if (limit > 0) found.push(...statement.all({ expression, projectId, type, limit }))
+    }
+    return found.map(toResult)
   } catch (error) {
     // a drive that has gone must not read as "nothing found"; a query that the index refuses finds nothing
     if (isStorageError(error)) throw error

@@ -9,7 +9,6 @@ import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { conceptAliasesTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { getConceptLinkCandidates } from './concept-link-candidates'
-import { buildFullTextQuery } from './full-text-query'
 import { globalSearchFTS, searchByEntityType } from './global-search'
 import { foldMentionText } from './mention-names'
 import { computeMentionScore, searchMentionEntities } from './search-mention-entities'
@@ -84,7 +83,18 @@ describe('full-text search', () => {
     addSegment('none', far)
     expect(search('harbour lantern')).toEqual(['near', 'far', 'one'])
     expect(search('teh harbour')[0]).toBe('near')
-    expect(buildFullTextQuery('of the')?.near).toBe('NEAR("of"* "the"*, 10)')
+    expect(search('of the').toSorted()).toEqual(['near', 'one'])
+  })
+
+  it('puts what has the typed name first, before longer names and texts that say it more often', () => {
+    for (let index = 10; index < 80; index += 1) addSegment(`Chapter ${index}`, '')
+    addSegment('Chapter 1', 'word '.repeat(2000))
+    addSegment('Letter', 'See chapter 1. Chapter 1!')
+    addConcept('The Captain', 'word '.repeat(2000))
+    addConcept('Of captains', 'The captain, the captain')
+    expect(search('chapter 1')[0]).toBe('Chapter 1')
+    expect(search('the captain')[0]).toBe('The Captain')
+    expect(search('chapter 1')).toHaveLength(50)
   })
 
   it('ranks names above texts, and keeps to the kind and project that were asked for', () => {
