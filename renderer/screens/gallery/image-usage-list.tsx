@@ -1,5 +1,6 @@
 import BookOpen01Icon from '@hugeicons/core-free-icons/BookOpen01Icon'
 import StickyNote02Icon from '@hugeicons/core-free-icons/StickyNote02Icon'
+import ToyBrickIcon from '@hugeicons/core-free-icons/ToyBrickIcon'
 import UserSquareIcon from '@hugeicons/core-free-icons/UserSquareIcon'
 import { NoteById } from '@pages/features/notes/note-by-id'
 import { type ImageUsage, useImageUsage } from '@pages/foundation/data/images/project-images'
@@ -10,6 +11,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { pages } from '@pages/workspace/pages/page-table'
+import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { entityPath } from '@shared/content/entity-path'
 
 const SOURCE_ICONS = {
@@ -18,6 +20,7 @@ const SOURCE_ICONS = {
   segment: pages.segment.icon,
   note: StickyNote02Icon,
   folder: pages.folder.icon,
+  block: ToyBrickIcon,
   manuscript: pages.manuscript.icon,
   map: pages.map.icon,
   library: pages.overview.icon,
@@ -28,6 +31,7 @@ function pathOf(type: Exclude<ImageUsage['sourceType'], 'note'>, id: number): st
   if (type === 'project') return pages.dashboard.path
   if (type === 'map') return pages.map.path
   if (type === 'library') return pages.overview.path
+  if (type === 'block') return settingsPath('blocks')
   if (type === 'profile') return pages.settings.path
   return entityPath(type, id)
 }

@@ -34,6 +34,7 @@ export const galleryTexts = {
         segment: 'Segment',
         note: 'Note',
         folder: 'Folder',
+        block: 'Saved block',
         manuscript: 'Manuscript',
         map: 'Map',
         library: 'Library',

@@ -1,12 +1,17 @@
 import { getDb } from '@main/db/database'
 import { isLiveConceptOf } from '@main/db/live-rows'
 import { readOwner } from '@main/db/owner-row'
+import { findStoredTexts, storedTexts, TEXT_TYPES } from '@main/db/stored-texts'
 import { deriveNoteLabel } from '@shared/content/note-label'
+import { deserialize } from '@shared/content/rich-content'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
 import { entityLinksTable } from '@shared/db/schemas/search'
+import { isLinkSourceType } from '@shared/documents/link-source'
 import { and, eq, isNotNull, or, sql } from 'drizzle-orm'
+import { extractLinksFromContent } from '../entity-links/extract-entity-links'
+import { lazyImageIdByUrl } from '../entity-links/image-id-lookup'
 
 const NOTE_LABEL_LENGTH = 50
 
@@ -17,6 +22,7 @@ export type ImageUsage = {
     | 'segment'
     | 'note'
     | 'folder'
+    | 'block'
     | 'manuscript'
     | 'map'
     | 'library'
@@ -52,6 +58,7 @@ export function getConceptImageUsage(projectId: number, imageId: number): ImageU
     ...(isProjectBanner ? [asBanner] : []),
     ...usageByConcepts(projectId, imageId, isProjectBanner),
     ...usageInDocuments(projectId, imageId),
+    ...usageInOtherTexts(projectId, imageId),
     ...usageElsewhere(imageId),
   ]
 }
@@ -138,6 +145,23 @@ function usageInDocuments(projectId: number, imageId: number): ImageUsage[] {
       const occurrenceCount = occurrence_count ?? 1
       return { sourceType, sourceId, sourceName, usageType: 'editor', occurrenceCount }
     })
+}
+
+/** In texts whose links are not indexed, such as the descriptions of folders. */
+function usageInOtherTexts(projectId: number, imageId: number): ImageUsage[] {
+  const imageIdByUrl = lazyImageIdByUrl(getDb(), projectId)
+  const types = TEXT_TYPES.filter(type => !isLinkSourceType(type))
+  const texts = findStoredTexts(getDb(), projectId, '"image"', { types })
+  return texts.flatMap(({ type, id, content }) =>
+    extractLinksFromContent(deserialize(content), imageIdByUrl)
+      .filter(({ targetType, targetId }) => targetType === 'image' && targetId === imageId)
+      .map(({ occurrenceCount }) => {
+        const { table } = storedTexts[type]
+        const row = getDb().select({ name: table.name }).from(table).where(eq(table.id, id)).get()
+        const sourceName = row?.name ?? ''
+        return { sourceType: type, sourceId: id, sourceName, usageType: 'editor', occurrenceCount }
+      }),
+  )
 }
 
 function nameUnlessTrashed(type: 'concept' | 'segment' | 'note', id: number): string | null {

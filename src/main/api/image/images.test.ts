@@ -292,6 +292,9 @@ describe('deleting an image', () => {
       .returning()
       .get()
     const block = createProjectBlock({ projectId, name: 'Crest', contentJson: showing(inBlock) })
+    const usesOf = ({ id }: { readonly id: number }) =>
+      getConceptImageUsage(projectId, id).map(use => `${use.sourceType} ${use.sourceName}`)
+    expect([...usesOf(inFolder), ...usesOf(inBlock)]).toEqual(['folder Part one', 'block Crest'])
     for (const { id, url } of [inFolder, inBlock]) {
       await deleteImage(id)
       expect(fileOf(url)).not.toBeNull()
