@@ -17,8 +17,8 @@ import { countScheduledDaysAhead, daysUntilScheduledDay, isScheduled } from './s
 
 export type GoalInput = {
   readonly totalWords: number
-  /** Of the total: what was there already on the first day of writing. */
-  readonly wordsBeforeWriting: number
+  /** Of the total: what is in no day's count, such as the words of a template or an import. */
+  readonly unwrittenWords: number
   readonly targetWords: number | null
   readonly deadlineDate: string | null
   readonly writingDaysMask: string | null
@@ -73,7 +73,7 @@ function readBasis({ today, analyticsStartDate, ...input }: GoalInput) {
     mask: sanitizeWritingDaysMask(input.writingDaysMask),
     days,
     hasStartDate: start !== null,
-    wordsBeforeWriting: input.wordsBeforeWriting,
+    unwrittenWords: input.unwrittenWords,
     todayWords: days.find(({ date }) => date === today)?.wordCount ?? 0,
     currentWords,
     targetWords,
@@ -97,16 +97,13 @@ function computeAveragePace(basis: Basis): number {
   return Math.round(countOwnWords(basis, sumWords(active)) / (scheduled + unscheduled))
 }
 
-/**
- * The words that were written in this program. Words of a template or an import are in no day's count, so a first
- * sentence would otherwise count as a whole book in a day.
- */
+/** The words that were written in this program: whoever imports a book has not written it in a day. */
 function countOwnWords(
-  { hasStartDate, currentWords, wordsBeforeWriting }: Basis,
+  { hasStartDate, currentWords, unwrittenWords }: Basis,
   wordsOfDays: number,
 ): number {
   if (hasStartDate) return Math.max(0, wordsOfDays)
-  return clamp(Math.max(wordsOfDays, currentWords - wordsBeforeWriting), 0, currentWords)
+  return clamp(currentWords - unwrittenWords, 0, currentWords)
 }
 
 function computeDeadline(basis: Basis, average: number) {

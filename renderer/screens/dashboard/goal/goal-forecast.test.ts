@@ -10,7 +10,7 @@ import { computeGoalForecast } from './goal-forecast'
 const book: GoalInput = {
   today: '2026-06-03',
   totalWords: 4000,
-  wordsBeforeWriting: 0,
+  unwrittenWords: 0,
   targetWords: 10_000,
   deadlineDate: '2026-06-13',
   writingDaysMask: '1111111',
@@ -80,8 +80,7 @@ test.each<[string, Partial<GoalInput>, object]>([
     { deadlineDate: null, writingDaysMask: '0000000' },
     { projectedFinishDate: null, averageWordsPerDay: 1333 },
   ],
-  ['an import before the first day', { wordsBeforeWriting: 2200 }, { averageWordsPerDay: 600 }],
-  ['an import that is in the trash', { wordsBeforeWriting: 9000 }, { averageWordsPerDay: 600 }],
+  ['an import', { unwrittenWords: 2200 }, { averageWordsPerDay: 600 }],
   ['a start date', { analyticsStartDate: '2026-06-02' }, { averageWordsPerDay: 400 }],
   [
     'a goal beyond any calendar',

@@ -11,7 +11,7 @@ import { computeGoalForecast } from './goal-forecast'
 /** Until `history` has arrived, the forecast is that of a book without one. */
 export function useGoalForecast(
   project: Project,
-  { totalWords, wordsBeforeWriting }: ProjectAnalytics['projectStats'],
+  { totalWords, unwrittenWords }: ProjectAnalytics['projectStats'],
   period: ProgressPeriod,
 ) {
   const today = useTodayKey()
@@ -29,7 +29,7 @@ export function useGoalForecast(
         {
           today,
           totalWords,
-          wordsBeforeWriting,
+          unwrittenWords,
           targetWords,
           deadlineDate,
           writingDaysMask,
@@ -41,7 +41,7 @@ export function useGoalForecast(
     [
       today,
       totalWords,
-      wordsBeforeWriting,
+      unwrittenWords,
       targetWords,
       deadlineDate,
       writingDaysMask,

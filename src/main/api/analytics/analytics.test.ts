@@ -107,6 +107,14 @@ test('the analytics start date hides earlier days, and leaves the total', () => 
   expect(getProjectAnalytics(projectId).projectStats.totalWords).toBe(900)
 })
 
+test('nobody has written what was imported, before the first day of writing or after it', () => {
+  const unwritten = () => getProjectAnalytics(projectId).projectStats.unwrittenWords
+  write('2025-03-09', 40)
+  expect(unwritten()).toBe(860)
+  insertSegment(projectId, { word_count: 5000 })
+  expect(unwritten()).toBe(5860)
+})
+
 test('a trashed segment drops out; one deleted for good counts without a name', () => {
   const trashed = insertSegment(projectId, { deleted_at: new Date() }).id
   const gone = insertSegment(projectId).id

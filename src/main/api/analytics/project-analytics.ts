@@ -1,5 +1,4 @@
 import { calculateProjectWords } from '@main/api/stats/counted-words'
-import { getWordsBeforeWriting } from '@main/api/stats/daily-writing-stats'
 import { getDb } from '@main/db/database'
 import { DEFAULT_WRITING_DAYS_MASK } from '@shared/stats/goal-plan'
 import {
@@ -20,12 +19,13 @@ export function getProjectAnalytics(
 ) {
   const { name, writingDaysMask, ...goal } = readGoalColumns(projectId)
   const days = getDailyActivity(projectId)
+  const words = calculateProjectWords(getDb(), projectId)
   const completionProgress = getCompletionProgressMetrics(projectId)
   return {
     project: { id: projectId, name },
     projectStats: {
-      ...calculateProjectWords(getDb(), projectId),
-      wordsBeforeWriting: getWordsBeforeWriting(projectId),
+      ...words,
+      unwrittenWords: days.reduce((rest, { count }) => rest - count, words.totalWords),
       ...goal,
       writingDaysMask: writingDaysMask || DEFAULT_WRITING_DAYS_MASK,
     },

@@ -60,18 +60,6 @@ export function getRecentWritingActivity(projectId: number) {
     .all()
 }
 
-/** What stood in the book before its first day of writing: a template's text, or an import. */
-export function getWordsBeforeWriting(projectId: number): number {
-  const { project_id, date, starting_word_count } = dailyWritingStatsTable
-  const firstDay = getDb()
-    .select({ words: starting_word_count })
-    .from(dailyWritingStatsTable)
-    .where(eq(project_id, projectId))
-    .orderBy(date)
-    .get()
-  return firstDay?.words ?? 0
-}
-
 /** Brings a day up to date after writing; its first writing fixes its goal. */
 export function updateDailyWritingStats(
   transaction: Transaction,

@@ -19,7 +19,6 @@ import { getWordCountExclusionState } from './counted-words'
 import {
   getDailyWritingStats,
   getRecentWritingActivity,
-  getWordsBeforeWriting,
   refreshTodayWritingGoal,
 } from './daily-writing-stats'
 import { getProjectTotalWordCount } from './project-word-total'
@@ -191,7 +190,6 @@ describe('the goal of a day', () => {
       goal_words: 700,
       starting_word_count: 300,
     })
-    expect(getWordsBeforeWriting(projectId)).toBe(300)
     setGoal(2000)
     refreshTodayWritingGoal(getDb(), projectId)
     expect(getRecentWritingActivity(projectId)).toMatchObject([{ date: today, goal_words: 1700 }])
