@@ -38,7 +38,7 @@ export const syncPublisher = createSyncPublisher({
   ...shared,
   publish: publishWorkspaceSnapshot,
   watchMedia: watchWorkspaceMedia,
-  onPublished: (): void => void syncPuller.refreshDevices(),
+  onPublished: (): Promise<void> => syncPuller.refreshDevices(),
 })
 
 export const syncPuller = createSyncPuller({

@@ -4,9 +4,12 @@ import type { PublishResult } from './publish-pass'
 
 let changeCount = 0
 const publish = vi.fn<() => Promise<PublishResult>>()
+const onPublished = vi.fn<() => Promise<void>>()
 let publisher: ReturnType<typeof createSyncPublisher>
 
 const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const sleep = (seconds: number) =>
+  new Promise<void>(resolve => void setTimeout(resolve, seconds * 1000))
 
 beforeEach(async () => {
   vi.useFakeTimers()
@@ -17,7 +20,7 @@ beforeEach(async () => {
     isEnabled: () => true,
     watchMedia: () => null,
     onStatus: () => {},
-    onPublished: () => {},
+    onPublished,
   })
   publisher.start()
   await wait(600)
@@ -38,6 +41,20 @@ it('publishes once a write has rested', async () => {
   expect(publish).not.toHaveBeenCalled()
   await wait(1)
   expect(publish).toHaveBeenCalledOnce()
+  expect(publisher.getStatus().changesWaiting).toBe(false)
+})
+
+it('counts changes as waiting until they are published, and the other computers looked at', async () => {
+  publish.mockImplementationOnce(async () => {
+    await sleep(3)
+    return { status: 'published' } as PublishResult
+  })
+  onPublished.mockImplementationOnce(() => sleep(2))
+  changeCount += 1
+  await wait(19)
+  expect(onPublished).toHaveBeenCalledOnce()
+  expect(publisher.getStatus().changesWaiting).toBe(true)
+  await wait(1)
   expect(publisher.getStatus().changesWaiting).toBe(false)
 })
 

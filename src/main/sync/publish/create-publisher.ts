@@ -14,7 +14,7 @@ export type PublisherOptions = {
   /** Returns a function that stops the watch, or null when none could start. */
   readonly watchMedia: (onChange: () => void, onLost: () => void) => (() => void) | null
   readonly onStatus: () => void
-  readonly onPublished: () => void
+  readonly onPublished: () => Promise<void>
 }
 
 const PROBLEM_BY_CODE: readonly (readonly [RegExp, PublishProblem])[] = [
@@ -75,18 +75,20 @@ export function createSyncPublisher(options: PublisherOptions) {
     return pass
   }
 
+  /** Changes wait until they are published, and until it is known which computers lack them. */
   async function runPass(): Promise<void> {
-    const wereChangesWaiting = status.changesWaiting
     debt.clear()
-    update({ publishing: true, changesWaiting: false })
+    update({ publishing: true })
     const outcome = await attemptPublish()
-    if (outcome === 'published') {
-      update({ publishing: false, problem: null, lastPublishedAt: Date.now() })
-      return options.onPublished()
-    }
-    if (outcome) debt.renew()
-    const changesWaiting = status.changesWaiting || (outcome !== null && wereChangesWaiting)
-    update({ publishing: false, problem: outcome, changesWaiting })
+    const isPublished = outcome === 'published'
+    if (isPublished) await options.onPublished()
+    else if (outcome) debt.renew()
+    update({
+      publishing: false,
+      changesWaiting: status.changesWaiting && debt.isOwed(),
+      lastPublishedAt: isPublished ? Date.now() : status.lastPublishedAt,
+      problem: isPublished ? null : outcome,
+    })
   }
 
   /** Null when there was nothing to publish. */
