@@ -123,6 +123,18 @@ describe('a document with a title', () => {
     expect(linesOf(editor)).toEqual(['Untitled', ''])
   })
 
+  it('shows the name that it keeps while its title is blank, wherever the caret is', () => {
+    const editor = openEditor([{ type: 'entityHeading' }, 'one'], { requiredTitle: 'Tides' })
+    const shownName = () =>
+      editor.view.dom.querySelector('.is-empty')?.getAttribute('data-placeholder')
+    for (const caret of [1, 4]) {
+      editor.commands.setTextSelection(caret)
+      expect(shownName()).toBe('Tides')
+    }
+    editor.commands.insertContentAt(1, 'Ebb')
+    expect(shownName()).toBeUndefined()
+  })
+
   it('has one only, when another chapter is pasted into it', () => {
     const editor = openEditor([heading('Tides'), 'one', ''], { requiredTitle: 'Tides' })
     editor.commands.setTextSelection(13)

@@ -8,7 +8,7 @@ import {
   TextSelection,
   type Transaction,
 } from '@tiptap/pm/state'
-import type { EditorView } from '@tiptap/pm/view'
+import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { rangesChangedBy } from '../blocks/changed-ranges'
 import type { PlacedNode } from '../blocks/selected-blocks'
 import { differenceStep, isProgramEdit, markProgramEdit } from '../program-edit'
@@ -76,7 +76,10 @@ export const TitleBlock = Extension.create<Fallback, Fallback>({
     const { storage } = this
     return [
       new Plugin({
-        props: { handleTextInput: typeBlockMarkerAsText },
+        props: {
+          handleTextInput: typeBlockMarkerAsText,
+          decorations: ({ doc }) => nameInBlankTitle(doc, storage.fallbackTitle),
+        },
         appendTransaction: (transactions, _oldState, state) => {
           if (!transactions.some(each => each.docChanged)) return releaseTitle(state)
           return (
@@ -125,6 +128,14 @@ const crossTitleBorder =
     dispatch?.(tr.setSelection(beyond).scrollIntoView())
     return true
   }
+
+/** The document keeps its name, also in books. `Placeholder` shows it only while the caret is in the title. */
+function nameInBlankTitle(doc: Node, name: string): DecorationSet | null {
+  const end = endOfTitle(doc)
+  if (end === 0 || doc.firstChild?.content.size !== 0) return null
+  const attributes = { class: 'is-empty', 'data-placeholder': name }
+  return DecorationSet.create(doc, [Decoration.node(0, end, attributes)])
+}
 
 /** The markers that start a heading, quote, list, code block or divider elsewhere: "# ", "1. ", "---". */
 const BLOCK_MARKER = /^\s*(?:(?:\S+|\[ \])\s|[-—]+)$/
