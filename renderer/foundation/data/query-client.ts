@@ -3,8 +3,8 @@ import { QueryClient } from '@tanstack/react-query'
 import { shareUnchanged } from './share-unchanged'
 
 /**
- * All requests go to the main process, so queries also run offline, and data only becomes stale through the page's
- * own writes, not with time.
+ * All requests go to the main process, so queries also run offline. Only the page's own writes change the data, so
+ * nothing is refetched when the window gets the focus.
  */
 export function createQueryClient(): QueryClient {
   return new QueryClient({
