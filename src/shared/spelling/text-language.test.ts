@@ -19,6 +19,11 @@ it.each([
     'nb',
     'Han sa at skipet som kom inn var hans. Hun sa ingenting, men så på havet som om det var et ansikt som hun kjente.',
   ],
+  ['zh', '钟声响了两次。他对 Captain Lin 说：船长不在家，水在桥下面。'],
+  ['ja', '鐘が二度鳴った。船長は家にいなかった。'],
+  ['ko', '종이 두 번 울렸다. 선장은 집에 없었다.'],
+  ['el', 'Η καμπάνα χτύπησε δύο φορές. Ο καπετάνιος δεν ήταν στο σπίτι.'],
+  ['en-GB', 'She wrote 船長不在家 on the wall, and nobody at the harbour could read it.'],
   ['en-GB', 'He was late. The ship had gone, and she said that it would not be back before dawn.'],
 ])('takes a text in %s for what it is', (language, text) => {
   const spelling = language === 'nb' ? 'nb' : 'en-GB'

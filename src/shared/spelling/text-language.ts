@@ -13,21 +13,35 @@ const LEAST_SHARE = 1 / 50
 const LEAST_COUNT = 5
 const SAMPLE_LENGTH = 20_000
 
+/** Scripts of languages without a dictionary. Japanese has Chinese characters, too, so it comes first. */
+const SCRIPTS = {
+  ja: /[\p{Script=Hiragana}\p{Script=Katakana}]/gu,
+  ko: /\p{Script=Hangul}/gu,
+  zh: /\p{Script=Han}/gu,
+  el: /\p{Script=Greek}/gu,
+}
+
+/** Words in Latin letters are longer: a Chinese text with many of them still has this share of its own. */
+const LEAST_LETTERS = 1 / 3
+
 /**
  * What a text is written in: the language that its spelling is checked in, unless the writer had no way to
  * choose the right one there.
  */
 export function languageOfText(document: RichContentNode, spellingLanguage: string): string {
-  const words =
-    sampleOf(document)
-      .toLowerCase()
-      .match(/\p{L}+/gu) ?? []
+  const sample = sampleOf(document).toLowerCase()
+  const words = sample.match(/\p{L}+/gu) ?? []
+  const letters = words.join('').length
   const isWrittenIn = (everyday: string) => {
     const known = new Set(everyday.split(' '))
     const count = words.filter(word => known.has(word)).length
     return count >= LEAST_COUNT && count >= words.length * LEAST_SHARE
   }
-  const found = Object.entries(EVERYDAY_WORDS).find(([, everyday]) => isWrittenIn(everyday))
+  const hasScript = (script: RegExp) =>
+    (sample.match(script)?.length ?? 0) > letters * LEAST_LETTERS
+  const found =
+    Object.entries(SCRIPTS).find(([, script]) => hasScript(script)) ??
+    Object.entries(EVERYDAY_WORDS).find(([, everyday]) => isWrittenIn(everyday))
   return found?.[0] ?? spellingLanguage
 }
 
