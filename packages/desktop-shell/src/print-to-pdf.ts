@@ -7,6 +7,9 @@ import { removeProfile } from './browser/remove-profile'
 import { informationUpdate, type PdfInformation } from './pdf-information'
 import type { PrintOptions } from './types'
 
+/** Without this, Orca takes the hidden browser for a new window and reads the whole book aloud. */
+const HIDDEN_FROM_SCREEN_READERS = { AT_SPI_BUS_ADDRESS: 'disabled:' }
+
 /**
  * Prints in a browser of its own that is never seen, as one with windows shows what it prints. It has
  * no network: it shows what the document brings and what `readFile` finds.
@@ -20,7 +23,11 @@ export async function printToPdf(
   // nothing listens behind this proxy
   const switches = ['--headless=new', '--proxy-server=http://127.0.0.1:9', 'about:blank']
   try {
-    const { connection, close } = await startBrowser(profileFolder, switches)
+    const { connection, close } = await startBrowser(
+      profileFolder,
+      switches,
+      HIDDEN_FROM_SCREEN_READERS,
+    )
     try {
       const { targetId } = await connection.browser.send('Target.createTarget', {
         url: 'about:blank',

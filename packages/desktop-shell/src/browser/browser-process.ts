@@ -83,6 +83,7 @@ const CLOSE_WAIT_MS = 20_000
 export async function startBrowser(
   profileFolder: string,
   switches: readonly string[],
+  environment: NodeJS.ProcessEnv = {},
 ): Promise<BrowserProcess> {
   const program = findBrowser()
   if (program === null) throw new Error(NO_BROWSER)
@@ -92,7 +93,12 @@ export async function startBrowser(
     program,
     [...QUIET, ...forRoot(), `--user-data-dir=${profile}`, ...switches],
     {
-      env: { ...process.env, ...localeFor(profile), ...keepCrashDumps(crashDumpsPath) },
+      env: {
+        ...process.env,
+        ...localeFor(profile),
+        ...keepCrashDumps(crashDumpsPath),
+        ...environment,
+      },
       stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
       // a signal to our process group, such as Ctrl+C, must reach only this process: it lets the
       // pages save first
