@@ -28,6 +28,11 @@ import { findOpenWorkspaceUuid, syncPreference, syncUnseenRestoreStore } from '.
 import { workspaceCopyState } from './state/workspace-copy'
 import { syncThread } from './worker/sync-thread'
 
+function readOpenWorkspaceState() {
+  const uuid = findOpenWorkspaceUuid()
+  return uuid === undefined ? undefined : syncStateStore.get(uuid)
+}
+
 const shared = {
   isEnabled: syncPreference.isEnabled,
   readChangeCount: readOpenDatabaseChangeCount,
@@ -37,6 +42,7 @@ const shared = {
 export const syncPublisher = createSyncPublisher({
   ...shared,
   publish: publishWorkspaceSnapshot,
+  hasUnpublishedRestore: () => readOpenWorkspaceState()?.restoredFrom !== undefined,
   watchMedia: watchWorkspaceMedia,
   onPublished: (): Promise<void> => syncPuller.refreshDevices(),
 })
@@ -80,11 +86,10 @@ export async function withSyncPaused<Result>(work: () => Promise<Result>): Promi
 
 export function getSyncStatus(): SyncStatus {
   const device = findBackupCopyDeviceFolder()
-  const workspaceUuid = findOpenWorkspaceUuid()
   return {
     enabled: syncPreference.isEnabled(),
     device: device ? toFolderName(device) : null,
-    hasSynced: workspaceUuid !== undefined && !!syncStateStore.get(workspaceUuid)?.tip,
+    hasSynced: !!readOpenWorkspaceState()?.tip,
     publish: syncPublisher.getStatus(),
     pull: syncPuller.getStatus(),
     workspaceCopy: workspaceCopyState.get(),

@@ -3,6 +3,7 @@ import { createSyncPublisher } from './create-publisher'
 import type { PublishResult } from './publish-pass'
 
 let changeCount = 0
+let hasUnpublishedRestore = false
 const publish = vi.fn<() => Promise<PublishResult>>()
 const onPublished = vi.fn<() => Promise<void>>()
 let publisher: ReturnType<typeof createSyncPublisher>
@@ -18,6 +19,7 @@ beforeEach(async () => {
     publish,
     readChangeCount: () => changeCount,
     isEnabled: () => true,
+    hasUnpublishedRestore: () => hasUnpublishedRestore,
     watchMedia: () => null,
     onStatus: () => {},
     onPublished,
@@ -55,6 +57,16 @@ it('counts changes as waiting until they are published, and the other computers 
   expect(onPublished).toHaveBeenCalledOnce()
   expect(publisher.getStatus().changesWaiting).toBe(true)
   await wait(1)
+  expect(publisher.getStatus().changesWaiting).toBe(false)
+})
+
+it('counts a restored backup as waiting from the start', async () => {
+  publisher.stop()
+  hasUnpublishedRestore = true
+  publisher.start()
+  hasUnpublishedRestore = false
+  expect(publisher.getStatus().changesWaiting).toBe(true)
+  await wait(15)
   expect(publisher.getStatus().changesWaiting).toBe(false)
 })
 

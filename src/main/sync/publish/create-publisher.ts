@@ -11,6 +11,8 @@ export type PublisherOptions = {
   /** None while the database is closed. */
   readonly readChangeCount: () => number | undefined
   readonly isEnabled: () => boolean
+  /** Whether a backup was restored that the other computers have yet to hear of. */
+  readonly hasUnpublishedRestore: () => boolean
   /** Returns a function that stops the watch, or null when none could start. */
   readonly watchMedia: (onChange: () => void, onLost: () => void) => (() => void) | null
   readonly onStatus: () => void
@@ -117,6 +119,7 @@ export function createSyncPublisher(options: PublisherOptions) {
   return {
     start(): void {
       hasStarted = true
+      if (options.hasUnpublishedRestore()) noteChange()
       timer ??= setInterval(poll, SYNC_POLL_MS).unref()
       poll()
     },
