@@ -99,6 +99,18 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb.', 'Low.'],
   },
+  'words go behind the selection after a chapter was dragged to another place': {
+    act: async page => {
+      const { x, y } = (await row(page, 'The Marsh').boundingBox())!
+      await row(page, 'Ebb').hover()
+      await page.mouse.down()
+      await page.mouse.move(x + 90, y + 20, { steps: 8 })
+      await page.locator('.sidebar-drag-ghost').waitFor()
+      await page.mouse.up()
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
   'Space presses "Restore" in the list of deleted items': {
     act: async page => {
       await deleteChapter(page, 'Flood')

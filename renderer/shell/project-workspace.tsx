@@ -1,5 +1,6 @@
-import { DndContext, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
+import { DndContext, useSensor, useSensors } from '@dnd-kit/core'
 import { ManuscriptPanelSlot } from '@pages/features/manuscripts/panel/manuscript-panel-slot'
+import { CaretKeepingSensor } from '@pages/foundation/kit/drag/caret-keeping-sensor'
 import { QuickKeySensor } from '@pages/foundation/kit/drag/quick-key-sensor'
 import { useDragSpeech } from '@pages/foundation/kit/drag/use-drag-speech'
 import { ConfirmHost } from '@pages/foundation/kit/popups/confirm'
@@ -39,7 +40,10 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   const { width } = useSidebarWidth('primary')
   useSidebarAutoClose()
   useStoredDrafts()
-  const sensors = useSensors(useSensor(PointerSensor, POINTER), useSensor(QuickKeySensor, KEYBOARD))
+  const sensors = useSensors(
+    useSensor(CaretKeepingSensor, POINTER),
+    useSensor(QuickKeySensor, KEYBOARD),
+  )
   return (
     <DndContext
       sensors={sensors}

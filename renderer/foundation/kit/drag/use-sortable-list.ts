@@ -4,7 +4,6 @@ import {
   type DragEndEvent,
   type DragOverEvent,
   type DragStartEvent,
-  PointerSensor,
   type UniqueIdentifier,
   useSensor,
   useSensors,
@@ -12,6 +11,7 @@ import {
 import { arrayMove } from '@dnd-kit/sortable'
 import { useState } from 'react'
 import { findReachedRow, stepPastRow } from '../scrolling/row-steps'
+import { CaretKeepingSensor } from './caret-keeping-sensor'
 import { onlyVertical } from './only-vertical'
 import { QuickKeySensor } from './quick-key-sensor'
 import { useSortableSpeech } from './use-sortable-speech'
@@ -26,7 +26,7 @@ export function useSortableList<Id extends string | number>(
   const [activeId, setActiveId] = useState<UniqueIdentifier | null>(null)
   const [overId, setOverId] = useState<UniqueIdentifier | null>(null)
   const sensors = useSensors(
-    useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
+    useSensor(CaretKeepingSensor, { activationConstraint: { distance: 6 } }),
     useSensor(QuickKeySensor, { coordinateGetter: stepPastRow }),
   )
   const placeOf = (id: UniqueIdentifier | null) => ids.findIndex(one => String(one) === String(id))

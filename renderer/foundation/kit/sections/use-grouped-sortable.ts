@@ -2,12 +2,12 @@ import {
   type DragEndEvent,
   type DragOverEvent,
   type DragStartEvent,
-  PointerSensor,
   type UniqueIdentifier,
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
 import { useState } from 'react'
+import { CaretKeepingSensor } from '../drag/caret-keeping-sensor'
 import { onlyVertical } from '../drag/only-vertical'
 import { QuickKeySensor } from '../drag/quick-key-sensor'
 import { useSortableSpeech } from '../drag/use-sortable-speech'
@@ -42,7 +42,7 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
   const [activeId, setActiveId] = useState<Item['id'] | null>(null)
   const [hoveredGroupId, setHoveredGroupId] = useState<GroupId>(null)
 
-  const pointer = useSensor(PointerSensor, {
+  const pointer = useSensor(CaretKeepingSensor, {
     activationConstraint: { distance: DRAG_STARTS_AFTER_PX },
   })
   const keyboard = useSensor(QuickKeySensor, { coordinateGetter: stepPastRow })

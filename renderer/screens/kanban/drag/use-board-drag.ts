@@ -3,12 +3,12 @@ import {
   closestCenter,
   type DndContextProps,
   type Over,
-  PointerSensor,
   pointerWithin,
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
 import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
+import { CaretKeepingSensor } from '@pages/foundation/kit/drag/caret-keeping-sensor'
 import { QuickKeySensor } from '@pages/foundation/kit/drag/quick-key-sensor'
 import {
   type SpokenDrag,
@@ -73,7 +73,10 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
   const [cardDrag, setCardDrag] = useState<CardDrag | null>(null)
   const [isColumnDrag, setColumnDrag] = useState(false)
   const [speech, setSpeech] = useState('')
-  const sensors = useSensors(useSensor(PointerSensor, POINTER), useSensor(QuickKeySensor, KEYBOARD))
+  const sensors = useSensors(
+    useSensor(CaretKeepingSensor, POINTER),
+    useSensor(QuickKeySensor, KEYBOARD),
+  )
 
   const placementAt = (card: KanbanCard, over: DragData | undefined) => {
     if (!over || over.type === 'create-column-drop') return null

@@ -2,11 +2,11 @@ import {
   type CollisionDetection,
   type DndContextProps,
   type DragMoveEvent,
-  PointerSensor,
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
+import { CaretKeepingSensor } from '@pages/foundation/kit/drag/caret-keeping-sensor'
 import { useSortableSpeech } from '@pages/foundation/kit/drag/use-sortable-speech'
 import type { ProjectPlacement } from '@shared/library/library-placement'
 import { type RefObject, useState } from 'react'
@@ -46,7 +46,7 @@ export function useBookDrag({ root, projects, onPlace, onPush }: Options) {
   const dndProps: DndContextProps = {
     // A book is dragged with the pointer alone.
     accessibility: useSortableSpeech(() => null),
-    sensors: useSensors(useSensor(PointerSensor, POINTER_OPTIONS)),
+    sensors: useSensors(useSensor(CaretKeepingSensor, POINTER_OPTIONS)),
     collisionDetection,
     onDragStart: ({ active }) => setDraggedId(active.id),
     onDragMove: event => {
