@@ -2,6 +2,7 @@
 import type { Editor } from '@tiptap/core'
 import { expect, test } from 'vitest'
 import { seededRandom } from '../../../tests/soak/lib/soak'
+import { isMentionPickerOpen } from '../menus/mention/mention-trigger'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
 import { joinOpenText } from './open-text'
 
@@ -81,4 +82,12 @@ test.each([
   for (const editor of [left, right]) expect(linesOf(editor)).toEqual(moved)
   right.commands.undo()
   for (const editor of [left, right]) expect(editor.getJSON()).toEqual(before)
+})
+
+test('a name typed after an "@" opens the picker in its pane alone, also with both carets there', () => {
+  const panes = openPanes(['The bell.'])
+  for (const editor of panes) editor.commands.setTextSelection(editor.state.doc.content.size - 1)
+  panes[0].commands.insertContent(' @I')
+  expect(panes[1].state.selection.head).toBe(panes[0].state.selection.head)
+  expect(panes.map(isMentionPickerOpen)).toEqual([true, false])
 })
