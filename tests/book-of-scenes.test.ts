@@ -101,7 +101,7 @@ async function assemble(page: Page) {
   const addSegment = async (name: string) => {
     await button(page, 'Add Body').click()
     await menuItem(page, 'Add segment').click()
-    await page.getByRole('textbox', { name: 'Search segments' }).fill(name)
+    await page.getByRole('searchbox', { name: 'Search segments' }).fill(name)
     await menuItem(page, name).click()
     await row(name).waitFor()
   }

@@ -20,7 +20,7 @@ const cardsOf = (page: Page, name: string) =>
 test('chapters are tagged under their title and in the tree, and the tree is filtered', async () => {
   const { page } = await openBook(['Arrival', 'Storm', 'Calm'])
   await page.getByRole('button', { name: 'Add tag...' }).click()
-  await page.getByRole('textbox', { name: 'Filter tags' }).fill('Draft')
+  await page.getByRole('searchbox', { name: 'Filter tags' }).fill('Draft')
   await page.getByRole('menuitem', { name: 'Create "Draft"' }).waitFor()
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: 'Create tag' }).click()
@@ -56,7 +56,7 @@ test('cards and columns of the board move by pointer and keyboard, and a failed 
   // Its menu opens at the press. The button has to stay under the pointer: released beside it, the card opens.
   await card(page, 'Scene 03').getByRole('button', { name: 'Edit tags on' }).hover()
   await page.mouse.down()
-  await page.getByRole('textbox', { name: 'Filter tags' }).waitFor()
+  await page.getByRole('searchbox', { name: 'Filter tags' }).waitFor()
   await page.mouse.up()
   await page.getByRole('menuitemcheckbox', { name: 'City' }).click()
   await card(page, 'Scene 03').getByText('City', { exact: true }).waitFor()

@@ -83,7 +83,7 @@ test('a manuscript is put together by menu, by mouse and by keyboard', async () 
   await panel.getByText('Drop a segment here').nth(2).waitFor({ state: 'detached' })
   await button('Add Body').click()
   await menuItem('Add segment').click()
-  await page.getByRole('textbox', { name: 'Search segments' }).fill(' eBB ')
+  await page.getByRole('searchbox', { name: 'Search segments' }).fill(' eBB ')
   await menuItem('Ebb').click()
   await expect.poll(() => listed('Body')).toEqual(['Ebb'])
 
@@ -170,7 +170,7 @@ test('the reader follows the rules, the panel and its own contents', async () =>
 test('a quotation is hyphenated and justified, and leaves no line of a paragraph alone', async () => {
   await button('Add Body').click()
   await menuItem('Add segment').click()
-  await page.getByRole('textbox', { name: 'Search segments' }).fill('Letter')
+  await page.getByRole('searchbox', { name: 'Search segments' }).fill('Letter')
   await menuItem('Letter').click()
   await row('Letter').click()
   const slices = page.locator('.pag-fragment:has(.pag-structure)')

@@ -58,7 +58,7 @@ test('what is typed in a menu stands in its search field while the pointer moves
   for (const { of, submenu, search, chosen } of searchableMenus(page)) {
     await of.click({ button: (await of.getAttribute('aria-haspopup')) ? 'left' : 'right' })
     const entry = page.getByRole('menuitem', { name: submenu })
-    const field = page.getByRole('dialog').getByRole('textbox')
+    const field = page.getByRole('dialog').locator('input')
     const focused = field.and(page.locator(':focus'))
     if (submenu) {
       await entry.hover()
@@ -76,6 +76,18 @@ test('what is typed in a menu stands in its search field while the pointer moves
     if (chosen) await expect.poll(() => chosen[0].count()).toBe(chosen[1])
     while (await page.locator('.menu').count()) await page.keyboard.press('Escape')
   }
+  // an input method begins a word only where the focus is in a field
+  const focusedField = page.getByRole('searchbox').and(page.locator(':focus'))
+  await button(page, 'Filter on tags').press('Enter')
+  await focusedField.waitFor()
+  await page.keyboard.press('Escape')
+  await button(page, 'Add in New column').press('Enter')
+  await page.getByRole('menuitem', { name: 'Existing segments' }).press('ArrowRight')
+  await focusedField.waitFor()
+  await page.keyboard.type('scene 05')
+  await page.keyboard.press('Enter')
+  await page.getByRole('group', { name: 'Scene 05', exact: true }).waitFor()
+
   // the pointer lies where the entry comes, so that it does not move there
   await button(page, 'Add in New column').press('Enter')
   const entry = page.getByRole('menuitem', { name: 'Existing segments' })
@@ -85,7 +97,7 @@ test('what is typed in a menu stands in its search field while the pointer moves
   await entry.waitFor()
   await page.mouse.down()
   await page.mouse.up()
-  await page.getByRole('dialog').getByRole('textbox').and(page.locator(':focus')).waitFor()
+  await page.getByRole('dialog').locator('input').and(page.locator(':focus')).waitFor()
 
   // a search that finds nothing makes no new scene
   const files = await page.evaluate(() => window.api.getProjectFiles(1))

@@ -8,6 +8,7 @@ import {
   DropdownMenuContent,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
+import { SearchableMenu } from '@pages/foundation/kit/menus/menu-search'
 import type { Tag } from './tag'
 import { TagBadge } from './tag-badge'
 import { TagPickerMenu, type TagPickerProps } from './tag-picker-menu'
@@ -47,18 +48,20 @@ export function CompactTagList({
 type TagPickerButtonProps = TagPickerProps & { readonly ariaLabel: string; readonly label?: string }
 
 export const TagPickerButton = ({ ariaLabel, label, ...picker }: TagPickerButtonProps) => (
-  <DropdownMenu modal={false}>
-    <DropdownMenuTrigger
-      aria-label={ariaLabel}
-      title={ariaLabel}
-      data-label={label}
-      aria-haspopup="dialog"
-      className="chip tag-add"
-    >
-      <Glyph name="plus" size={12} />
-    </DropdownMenuTrigger>
-    <DropdownMenuContent hasField className="w-56">
-      <TagPickerMenu {...picker} />
-    </DropdownMenuContent>
-  </DropdownMenu>
+  <SearchableMenu>
+    <DropdownMenu modal={false}>
+      <DropdownMenuTrigger
+        aria-label={ariaLabel}
+        title={ariaLabel}
+        data-label={label}
+        aria-haspopup="dialog"
+        className="chip tag-add"
+      >
+        <Glyph name="plus" size={12} />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent hasField className="w-56">
+        <TagPickerMenu {...picker} />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  </SearchableMenu>
 )

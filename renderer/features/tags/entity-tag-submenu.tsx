@@ -12,6 +12,7 @@ import {
   DropdownMenuSubTrigger,
   MenuEntries,
 } from '@pages/foundation/kit/menus/dropdown-menu'
+import { SearchableMenu } from '@pages/foundation/kit/menus/menu-search'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { TagPickerMenu } from './tag-picker-menu'
 
@@ -26,25 +27,27 @@ export function EntityTagSubmenu({ triggerLabel, onCreateTag, ...entity }: Entit
   const { data: tags = [], isLoadingError } = useEntityLabels(entity)
   const toggle = useToggleEntityLabel(entity)
   return (
-    <DropdownMenuSub>
-      <DropdownMenuSubTrigger aria-haspopup="dialog">
-        <LineIcon icon={Tag01Icon} />
-        {triggerLabel ?? t('sidebar.items.updateTag')}
-      </DropdownMenuSubTrigger>
-      <DropdownMenuSubContent hasField className="w-56">
-        {isLoadingError ? (
-          <MenuEntries>
-            <DropdownMenuItem disabled>{t('tags.loadFailed')}</DropdownMenuItem>
-          </MenuEntries>
-        ) : (
-          <TagPickerMenu
-            {...entity}
-            selectedLabelIds={tags.map(({ id }) => id)}
-            onToggleLabel={toggle}
-            onCreateTag={onCreateTag}
-          />
-        )}
-      </DropdownMenuSubContent>
-    </DropdownMenuSub>
+    <SearchableMenu>
+      <DropdownMenuSub>
+        <DropdownMenuSubTrigger aria-haspopup="dialog">
+          <LineIcon icon={Tag01Icon} />
+          {triggerLabel ?? t('sidebar.items.updateTag')}
+        </DropdownMenuSubTrigger>
+        <DropdownMenuSubContent hasField className="w-56">
+          {isLoadingError ? (
+            <MenuEntries>
+              <DropdownMenuItem disabled>{t('tags.loadFailed')}</DropdownMenuItem>
+            </MenuEntries>
+          ) : (
+            <TagPickerMenu
+              {...entity}
+              selectedLabelIds={tags.map(({ id }) => id)}
+              onToggleLabel={toggle}
+              onCreateTag={onCreateTag}
+            />
+          )}
+        </DropdownMenuSubContent>
+      </DropdownMenuSub>
+    </SearchableMenu>
   )
 }

@@ -12,7 +12,11 @@ import {
   DropdownMenuTrigger,
   MenuEntries,
 } from '@pages/foundation/kit/menus/dropdown-menu'
-import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menus/menu-search'
+import {
+  MenuSearch,
+  MenuSearchResults,
+  SearchableMenu,
+} from '@pages/foundation/kit/menus/menu-search'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type LabelScope, normalizeLabelScopes } from '@shared/labels/label-scopes'
 import { toggled } from '@shared/utils/toggled'
@@ -52,21 +56,23 @@ export function TagFilter({ triggerMode = 'button', tooltip, ...choice }: TagFil
     <Button variant="outline" />
   )
   return (
-    <DropdownMenu modal={false}>
-      <DropdownMenuTrigger
-        render={button}
-        aria-haspopup="dialog"
-        // the icon's name leaves out the number beside it
-        aria-description={chosen.map(({ name }) => name).join(', ') || undefined}
-      >
-        <LineIcon icon={FilterIcon} />
-        {!isIcon && t('tagFilter.filterByTags')}
-        {count > 0 && (isIcon ? count : <Badge>{count}</Badge>)}
-      </DropdownMenuTrigger>
-      <DropdownMenuContent hasField className="w-60">
-        <TagFilterMenu {...choice} />
-      </DropdownMenuContent>
-    </DropdownMenu>
+    <SearchableMenu>
+      <DropdownMenu modal={false}>
+        <DropdownMenuTrigger
+          render={button}
+          aria-haspopup="dialog"
+          // the icon's name leaves out the number beside it
+          aria-description={chosen.map(({ name }) => name).join(', ') || undefined}
+        >
+          <LineIcon icon={FilterIcon} />
+          {!isIcon && t('tagFilter.filterByTags')}
+          {count > 0 && (isIcon ? count : <Badge>{count}</Badge>)}
+        </DropdownMenuTrigger>
+        <DropdownMenuContent hasField className="w-60">
+          <TagFilterMenu {...choice} />
+        </DropdownMenuContent>
+      </DropdownMenu>
+    </SearchableMenu>
   )
 }
 

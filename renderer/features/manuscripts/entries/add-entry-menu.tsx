@@ -24,7 +24,11 @@ import {
   DropdownMenuTrigger,
   MenuEntries,
 } from '@pages/foundation/kit/menus/dropdown-menu'
-import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menus/menu-search'
+import {
+  MenuSearch,
+  MenuSearchResults,
+  SearchableMenu,
+} from '@pages/foundation/kit/menus/menu-search'
 import { attempt, reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -83,19 +87,21 @@ export function ManuscriptAddEntryMenu({ manuscript, section, onNew }: MenuProps
           <LineIcon icon={HeadingIcon} />
           {t('sidebar.manuscripts.addOptions.addTitle')}
         </DropdownMenuItem>
-        <DropdownMenuSub>
-          <DropdownMenuSubTrigger aria-haspopup="dialog">
-            <LineIcon icon={File02Icon} />
-            {t('common.shared.addSegment')}
-          </DropdownMenuSubTrigger>
-          <DropdownMenuSubContent hasField className="w-64">
-            <SegmentChoices
-              projectId={manuscript.project_id}
-              onChoose={segment => add(entryOf(segment))}
-              onCreate={() => addNew(async () => entryOf(await createSegment()))}
-            />
-          </DropdownMenuSubContent>
-        </DropdownMenuSub>
+        <SearchableMenu>
+          <DropdownMenuSub>
+            <DropdownMenuSubTrigger aria-haspopup="dialog">
+              <LineIcon icon={File02Icon} />
+              {t('common.shared.addSegment')}
+            </DropdownMenuSubTrigger>
+            <DropdownMenuSubContent hasField className="w-64">
+              <SegmentChoices
+                projectId={manuscript.project_id}
+                onChoose={segment => add(entryOf(segment))}
+                onCreate={() => addNew(async () => entryOf(await createSegment()))}
+              />
+            </DropdownMenuSubContent>
+          </DropdownMenuSub>
+        </SearchableMenu>
         <DropdownMenuSub>
           <DropdownMenuSubTrigger>
             <LineIcon icon={ParagraphSpacingIcon} />

@@ -83,9 +83,7 @@ export const DropdownMenuSubContent = ({ className, ...props }: ContentProps) =>
 
 /** The entries of a popup that also has a field. */
 export const MenuEntries = ({ children }: { readonly children: ReactNode }) => (
-  <div role="menu" className="contents">
-    {children}
-  </div>
+  <Menu.List className="contents">{children}</Menu.List>
 )
 
 /**

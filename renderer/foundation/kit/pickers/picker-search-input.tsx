@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useRef } from 'react'
 import { Input } from '../fields/input'
-import { useMenuTyping } from '../menus/use-menu-typing'
+import { useMenuTyping } from './use-menu-typing'
 
 interface PickerSearchInputProps {
   value: string

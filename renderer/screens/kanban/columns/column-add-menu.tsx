@@ -13,7 +13,11 @@ import {
   DropdownMenuTrigger,
   MenuEntries,
 } from '@pages/foundation/kit/menus/dropdown-menu'
-import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menus/menu-search'
+import {
+  MenuSearch,
+  MenuSearchResults,
+  SearchableMenu,
+} from '@pages/foundation/kit/menus/menu-search'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
@@ -43,15 +47,17 @@ export function ColumnAddMenu({ column, trigger, onAddNote }: ColumnAddMenuProps
         </DropdownMenuItem>
         <DropdownMenuSeparator />
         {SUPPORTED_KANBAN_ENTITY_TYPES.map(type => (
-          <DropdownMenuSub key={type}>
-            <DropdownMenuSubTrigger aria-haspopup="dialog">
-              <LineIcon icon={scopeIcons[type]} />
-              {t(`kanban.existing.${type}`)}
-            </DropdownMenuSubTrigger>
-            <DropdownMenuSubContent hasField className="w-64">
-              <ExistingItems column={column} type={type} />
-            </DropdownMenuSubContent>
-          </DropdownMenuSub>
+          <SearchableMenu key={type}>
+            <DropdownMenuSub>
+              <DropdownMenuSubTrigger aria-haspopup="dialog">
+                <LineIcon icon={scopeIcons[type]} />
+                {t(`kanban.existing.${type}`)}
+              </DropdownMenuSubTrigger>
+              <DropdownMenuSubContent hasField className="w-64">
+                <ExistingItems column={column} type={type} />
+              </DropdownMenuSubContent>
+            </DropdownMenuSub>
+          </SearchableMenu>
         ))}
       </DropdownMenuContent>
     </DropdownMenu>

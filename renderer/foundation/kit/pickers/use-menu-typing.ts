@@ -1,8 +1,8 @@
 import { type RefObject, useEffect } from 'react'
 
 /**
- * In a menu the focus follows the pointer, and letters go to the type-ahead of the focused item. While a menu with a
- * search field is open, this moves them to the field.
+ * In a menu the focus follows the pointer, and letters go to the type-ahead of the focused item. While a picker stands
+ * in a submenu, this moves them to its search field.
  */
 export function useMenuTyping(search: RefObject<HTMLInputElement | null>) {
   useEffect(() => {
