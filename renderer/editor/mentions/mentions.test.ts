@@ -125,6 +125,7 @@ test.each([
   ['(@Mara V', 'Mara V'],
   ['mara@mail', undefined],
   ['é@mail', undefined],
+  ['他问@Mara', 'Mara'],
   ['@ ', undefined],
 ])('typing %j asks the picker for %j', async (keys, query) => {
   const editor = typed(keys)

@@ -1,3 +1,4 @@
+import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { type Editor, Extension } from '@tiptap/core'
 import { type EditorState, PluginKey } from '@tiptap/pm/state'
 import { exitSuggestion, Suggestion } from '@tiptap/suggestion'
@@ -13,8 +14,8 @@ declare module '@tiptap/core' {
 
 const mentionKey = new PluginKey<{ readonly active: boolean }>('entityMentionSuggestion')
 
-/** Within an e-mail or web address, an "@" is only an "@". Not every language has a space before a name. */
-const IN_ADDRESS = /[\w.%+/]/
+/** After these, as in an e-mail or web address, an "@" is only an "@". */
+const IN_ADDRESS = /[\p{L}\p{M}\p{N}_.%+/]/u
 
 /** Opens the mention picker while the writer types a name after an "@". */
 export const MentionTrigger = Extension.create<unknown, TypedSession>({
@@ -47,7 +48,9 @@ export const MentionTrigger = Extension.create<unknown, TypedSession>({
 function canStartAt({ doc, storedMarks, selection }: EditorState, position: number): boolean {
   const place = doc.resolve(position)
   const isCode = (storedMarks ?? selection.$from.marks()).some(({ type }) => type.name === 'code')
-  return canHoldMention(place) && !isCode && !IN_ADDRESS.test(place.nodeBefore?.text?.at(-1) ?? '')
+  const before = place.nodeBefore?.text?.at(-1) ?? ''
+  const isInAddress = IN_ADDRESS.test(before) && !UNSPACED_LETTER.test(before)
+  return canHoldMention(place) && !isCode && !isInAddress
 }
 
 export const closeMentionPicker = ({ view }: Editor) => exitSuggestion(view, mentionKey)

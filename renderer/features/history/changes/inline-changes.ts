@@ -1,11 +1,14 @@
+import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { Mark, type Node } from '@tiptap/pm/model'
 import { type BlockEntry, cleanText } from './block-entries'
 import { type ChangedSpan, changedSpans, type DiffBudget, type Range } from './changed-spans'
 import type { TextChange } from './text-change'
 
 /** Words, and every other character by itself. So are the letters of scripts without spaces. */
-const TOKEN =
-  /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Thai}]\p{M}*|[\p{L}\p{N}\p{M}]+(?:['’]\p{L}+)*|./gsu
+const TOKEN = new RegExp(
+  `${UNSPACED_LETTER.source}\\p{M}*|[\\p{L}\\p{N}\\p{M}]+(?:['’]\\p{L}+)*|.`,
+  'gsu',
+)
 
 /** The marks inside a text block that both documents have. */
 export function inlineChanges(

@@ -1,13 +1,11 @@
 import { cutText } from '@shared/content/excerpt'
 import { SNIPPET_HIGHLIGHT_END, SNIPPET_HIGHLIGHT_START } from '@shared/search/search-snippet'
 import { anyOfWords } from '@shared/utils/any-of-words'
+import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { EDIT_TIME } from './edit-time'
 
-/** Scripts without spaces between words: the index takes a whole run of letters for one word. */
-const UNSPACED =
-  /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Thai}\p{sc=Lao}\p{sc=Khmer}\p{sc=Myanmar}]/u
-
-export const isUnspaced = (query: string) => UNSPACED.test(query)
+/** The index takes a whole run of such letters for one word. */
+export const isUnspaced = (query: string) => UNSPACED_LETTER.test(query)
 
 const MAX_WORDS = 32
 
