@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright-core'
+import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
@@ -149,6 +150,17 @@ test('a birth on the leap day of an invented calendar moves the date that counts
   await button(page, 'Mara - Naming, 21st Month 3 9 AT').click()
   await page.getByText('4 weeks, 1 day after the start of Mara — Birth').waitFor()
   await page.keyboard.press('Escape')
+
+  const dot = marker(page, 'Birth')
+  const isDark = async () => {
+    const { x, y, width, height } = (await dot.boundingBox())!
+    const clip = { x: x + width / 2 - 1, y: y + height / 2 - 1, width: 2, height: 2 }
+    const { channels } = await sharp(await page.screenshot({ clip })).stats()
+    return channels.every(({ mean }) => mean < 128)
+  }
+  expect(await isDark()).toBe(true)
+  await dot.hover()
+  expect(await isDark()).toBe(true)
 
   const positions = () =>
     Promise.all(
