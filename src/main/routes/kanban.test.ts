@@ -2,6 +2,7 @@ import { getSqliteConnection } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { plainTextToDocument } from '@shared/content/plain-text-document'
+import { doc, paragraph, text } from '@shared/content/testing/documents'
 import type { KanbanBoard } from '@shared/planning/kanban-board'
 import { beforeEach, expect, it } from 'vitest'
 import { kanbanIpcHandlers as api } from './kanban'
@@ -66,6 +67,19 @@ it('shows attachments from both sides, and the picture of an image', () => {
     { nestedNotes: [{ id: note.id }] },
     { thumbnailUrl: image.thumbnail_url },
   ])
+})
+
+it('calls everybody by the name of today', () => {
+  const entityId = insertConcept(projectId, { name: 'Annabel' }).id
+  const mention = {
+    type: 'entityMention',
+    attrs: { entityType: 'concept', entityId, labelSnapshot: 'Anna' },
+  }
+  const description = JSON.stringify(doc(paragraph(text('Only '), mention, text(' slept.'))))
+  const { id } = insertSegment(projectId, { description })
+  const labelId = column('Todo')
+  const board = api.addExistingToKanban({ entityType: 'segment', entityId: id, labelId })
+  expect(board.columns[0]?.cards).toMatchObject([{ previewText: 'Only Annabel slept.' }])
 })
 
 it('orders columns, ignoring repeated and unknown ids', () => {

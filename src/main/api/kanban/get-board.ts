@@ -41,7 +41,7 @@ function readCards(
   const labels = getLabelsForEntities(projectId, type)
   const nestedNotes = getNestedNotesForKanbanEntities(type, ids)
   const linkedEntities = type === 'note' ? getLinkedEntitiesForNoteCards(ids) : undefined
-  const cards = readCardFaces(type, ids).map(face => ({
+  const cards = readCardFaces(projectId, type, ids).map(face => ({
     ...face,
     labels: (labels.get(face.id) ?? []).map(
       ({ label: { id, name, color, description, scopes } }) => ({

@@ -1,3 +1,4 @@
+import { getCurrentNames, withNames } from '@main/api/entity-links/current-names'
 import { getLiveNotesByIds } from '@main/api/note/get-notes'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
@@ -5,6 +6,7 @@ import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import { deserialize } from '@shared/content/rich-content'
 import { conceptImagesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import type { KanbanCard, KanbanEntityType } from '@shared/planning/kanban-board'
@@ -33,9 +35,13 @@ const EMPTY_FIELDS = {
   thumbnailPositionY: null,
 }
 
-export function readCardFaces(type: KanbanEntityType, ids: readonly number[]): CardFace[] {
+export function readCardFaces(
+  projectId: number,
+  type: KanbanEntityType,
+  ids: readonly number[],
+): CardFace[] {
   if (type === 'note') return getLiveNotesByIds(ids).map(toNoteFace)
-  return type === 'image' ? readImageFaces(ids) : readDocumentFaces(type, ids)
+  return type === 'image' ? readImageFaces(ids) : readDocumentFaces(projectId, type, ids)
 }
 
 export function toNoteFace({ uuid: _, ...note }: AppNote): CardFace {
@@ -49,7 +55,12 @@ export function toNoteFace({ uuid: _, ...note }: AppNote): CardFace {
   }
 }
 
-function readDocumentFaces(type: 'concept' | 'segment', ids: readonly number[]): CardFace[] {
+function readDocumentFaces(
+  projectId: number,
+  type: 'concept' | 'segment',
+  ids: readonly number[],
+): CardFace[] {
+  const names = getCurrentNames(projectId)
   const table = cardTables[type]
   const { id, project_id, name, position, description, created_at, updated_at } = table
   return getDb()
@@ -60,7 +71,10 @@ function readDocumentFaces(type: 'concept' | 'segment', ids: readonly number[]):
     .map(row => ({
       ...toFace(type, row),
       position: row.position,
-      previewText: getBoundedRichTextExcerpt(row.description, EXCERPT_LENGTH),
+      previewText: getBoundedRichTextExcerpt(
+        withNames(deserialize(row.description), names),
+        EXCERPT_LENGTH,
+      ),
     }))
 }
 
