@@ -6,6 +6,7 @@ import { withSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
+import { write } from './lib/keyboard'
 import { openBook } from './lib/open-book'
 
 const MISSING = navigationTexts.navigation.pageNotFound
@@ -20,6 +21,20 @@ test('a trashed chapter is offered for restoring in the other pane too', async (
   await page.getByRole('menuitem', { name: /Delete/ }).click()
   await page.getByText('This segment is in the trash.').waitFor()
   await expect.poll(() => page.locator('.tiptap').count()).toBe(0)
+})
+
+test('a restored chapter takes what is typed as soon as it is opened again', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  await chapter(page, 'Ebb').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: /Delete/ }).click()
+  await page.getByText('“Ebb” moved to the trash').waitFor()
+  await page.getByRole('region', { name: 'Study' }).waitFor()
+  await page.getByRole('button', { name: 'Deleted' }).click()
+  await page.getByRole('button', { name: 'Restore: Ebb' }).click()
+  await page.getByText('Nothing in the trash').waitFor()
+  await chapter(page, 'Ebb').click()
+  await write(page, 'At last, ')
+  await line(page, 'At last, Ebb.').waitFor()
 })
 
 test('a name of somebody who was deleted for good says so', async () => {

@@ -37,14 +37,14 @@ function Shown<Row extends DocumentRecord | null>({
   screen: Screen,
 }: Props<Row>) {
   const opened = useOpenedDocumentBranch({ type, id }, queryOptionsFor)
-  const { data: record, error } = opened.documentQuery
-  const missing = { type, id, saveKey: opened.saveKey }
-  if (useIsGone(record, error)) return <MissingDocument {...missing} record={record} error={null} />
-  if (record) return <Screen record={record} opened={opened} />
-  return error ? (
-    <MissingDocument {...missing} error={error} />
-  ) : (
-    <EditorPaneSkeleton type={type} id={id} />
+  const { data: record, error, isFetching, isFetchedAfterMount } = opened.documentQuery
+  const isGone = useIsGone(record, error)
+  if (record && !isGone) return <Screen record={record} opened={opened} />
+  // what was missing when it was last read may have been restored since
+  const isLoading = isFetching && !isFetchedAfterMount
+  if (isLoading) return <EditorPaneSkeleton type={type} id={id} />
+  return (
+    <MissingDocument type={type} id={id} saveKey={opened.saveKey} record={record} error={error} />
   )
 }
 
