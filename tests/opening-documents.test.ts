@@ -56,7 +56,7 @@ test('a name of somebody who was deleted for good says so', async () => {
   await page.getByRole('option', { name: 'Flood' }).first().click()
   await page.locator('.mention').hover()
   await page.getByRole('link', { name: 'Go to', exact: true }).click()
-  await page.getByText('This concept was deleted permanently').waitFor()
+  await page.getByText('This concept is no longer here').waitFor()
 })
 
 test('a tab does not show a chapter of another book', async () => {

@@ -87,9 +87,9 @@ export const notesTexts = {
       segment: 'This segment is in the trash.',
     },
     gone: {
-      concept: 'This concept was deleted permanently',
-      folder: 'This folder was deleted permanently',
-      segment: 'This segment was deleted permanently',
+      concept: 'This concept is no longer here',
+      folder: 'This folder is no longer here',
+      segment: 'This segment is no longer here',
     },
     toast: {
       moved: '“{{name}}” moved to the trash',
