@@ -9,6 +9,7 @@ import { oneNotice } from './lib/notices'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { card, carry, noteField, storedNotes } from './lib/planning'
 import { openSampleBook } from './lib/sample-book'
+import { loadAnew } from './lib/sample-project'
 
 const column = (page: Page, name: string) =>
   page.getByRole('group', { name: `Drag column ${name}` })
@@ -134,6 +135,28 @@ test('a note begun on the board is stored when the window closes at once', async
   await note.waitFor({ state: 'detached' })
   await again.getByRole('button', { name: 'Undo' }).click()
   await note.waitFor()
+})
+
+test('names that are offered in a note leave its column without scrollbars', async () => {
+  const { page } = await openSampleBook('/kanban')
+  await page.evaluate(async () => {
+    await window.api.createConcept(1, null, 'Saltmere')
+    await window.api.createConcept(1, null, 'Salt Witch')
+    await window.api.createLabel({ projectId: 1, name: 'Ideas', scope: 'kanban' })
+  })
+  await loadAnew(page)
+  await page.getByRole('button', { name: 'Add note in Ideas' }).click()
+  await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
+  await page.keyboard.type('Ask everybody there about Salt')
+  await column(page, 'Ideas').locator('.inline-suggestion').waitFor()
+  const overflow = () =>
+    column(page, 'Ideas')
+      .locator('.overflow-y-auto')
+      .evaluate(list => [
+        list.scrollWidth - list.clientWidth,
+        list.scrollHeight - list.clientHeight,
+      ])
+  await expect.poll(overflow).toEqual([0, 0])
 })
 
 test('a note that could not be stored is offered on its card after a crash', async () => {

@@ -132,9 +132,9 @@ export function createInlineSuggestionWidget(options: WidgetOptions): HTMLElemen
   return widget
 }
 
-/** Moves the suggestion below the line if it would overflow the page. */
+/** Moves the suggestion below the line if it would overflow the page or the note. */
 function keepInView(widget: HTMLElement): void {
-  const page = widget.closest('.editor-scroller')?.getBoundingClientRect()
+  const page = widget.closest('.editor-scroller, .note-card')?.getBoundingClientRect()
   const overflow = widget.getBoundingClientRect().right + 8 - (page?.right ?? innerWidth)
   if (overflow <= 0) return
   widget.dataset.below = ''
