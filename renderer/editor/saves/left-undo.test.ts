@@ -2,6 +2,7 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { expect, test } from 'vitest'
+import { rememberMove } from '../extensions/pointer/moved-passages'
 import { openEditor } from '../testing/open-editor'
 import { joinOpenText } from './open-text'
 
@@ -50,3 +51,21 @@ test('a text that has changed since it was left begins without undo', () => {
   const again = openText('1:segment:3', ['Listen. The bells.'])
   expect(again.editor.can().undo()).toBe(false)
 })
+
+test.each(['source', 'target'] as const)(
+  'a passage that was dragged into another text stays there once the %s was closed',
+  closed => {
+    const source = openText(`1:segment:${closed}:4`, ['The bell rang.'])
+    const target = openText(`1:segment:${closed}:5`, ['Nobody came.'])
+    const passage = source.editor.state.doc.slice(4, 9)
+    source.editor.commands.deleteRange({ from: 4, to: 9 })
+    target.editor.commands.insertContentAt(1, 'bell ')
+    rememberMove({ source: source.editor.view, target: target.editor.view, passage, from: 4 })
+    const texts = { source, target }
+    texts[closed].leave()
+    const { editor } =
+      closed === 'source' ? target : openText(`1:segment:${closed}:5`, ['bell Nobody came.'])
+    editor.commands.undo()
+    expect(editor.state.doc.textContent).toBe('bell Nobody came.')
+  },
+)

@@ -1,16 +1,17 @@
 import type { Editor } from '@tiptap/core'
-import { history, undoDepth, undoNoScroll } from '@tiptap/pm/history'
+import { undoDepth, undoNoScroll } from '@tiptap/pm/history'
 import type { Node } from '@tiptap/pm/model'
 import { EditorState, Selection } from '@tiptap/pm/state'
 import { Step, Transform } from '@tiptap/pm/transform'
-
-/** All history plugins have the same key, so this one reads the history of every editor. */
-const undoHistory = history()
+import { endMoves } from '../extensions/pointer/moved-passages'
+import { setUndoHistory, undoHistory } from '../extensions/undo-history'
 
 /** The last states of texts that were closed, by save key, without any plugin but the history. */
 const leftTexts = new Map<string, EditorState>()
 
-export function keepUndo({ state }: Editor, saveKey: string): void {
+export function keepUndo({ view }: Editor, saveKey: string): void {
+  endMoves(view)
+  const { state } = view
   if (undoDepth(state) > 0) leftTexts.set(saveKey, state.reconfigure({ plugins: [undoHistory] }))
 }
 
@@ -45,8 +46,7 @@ export function restoreUndo({ schema, state, view }: Editor, saveKey: string): v
     // without a time, each is an undo step of its own
     again = again.apply(tr.setTime(0))
   }
-  // prosemirror-history takes a new history from this meta, as when it undoes
-  view.dispatch(state.tr.setMeta(undoHistory, { historyState: undoHistory.getState(again) }))
+  setUndoHistory(view, again)
 }
 
 const isSameText = (left: Node, now: Node) =>

@@ -9,6 +9,7 @@ import {
 import type { Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
+import { clearUndoHistory } from '../undo-history'
 
 /** A passage that was dragged out of one text and into another. */
 type MovedPassage = {
@@ -54,6 +55,19 @@ export function followMoves({
     }
     if (move.source === view) followPlace(move, [transaction, ...appendedTransactions])
     if (move.target === view) followTarget(move, isHistoryTransaction(transaction))
+  }
+}
+
+/**
+ * Call when a text is closed. A passage that was dragged into or out of it stays where it was dropped: nothing could
+ * restore it in the source if the drop was undone.
+ */
+export function endMoves(closed: EditorView): void {
+  for (const move of moved) {
+    const { source, target } = move
+    if (source !== closed && target !== closed) continue
+    moved.delete(move)
+    if (!target.isDestroyed) clearUndoHistory(target)
   }
 }
 
