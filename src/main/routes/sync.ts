@@ -3,12 +3,11 @@ import { pickLocalBackupCopyFolder } from '@main/api/backup/choose-copy-folder'
 import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
 import { checked } from '@main/ipc/handler-table'
 import { dismissSyncConflict } from '@main/sync/merge/sync-conflicts'
-import { removeSyncDevice } from '@main/sync/presence/remove-device'
 import { getSyncSetupCheck, moveWorkspaceAndTurnOnSync } from '@main/sync/setup/leave-cloud-folder'
 import { openSharedWorkspace } from '@main/sync/setup/open-shared-workspace'
 import { setSyncEnabled, turnOnSync } from '@main/sync/setup/sync-switch'
 import { chooseWorkspaceToJoin, resolveWorkspaceCopy } from '@main/sync/setup/workspace-questions'
-import { getSyncStatus, runSyncNow, syncPuller } from '@main/sync/sync-services'
+import { getSyncStatus, removeComputer, runSyncNow, syncPuller } from '@main/sync/sync-services'
 import { uuidSchema } from '@shared/sync/snapshot-records'
 import { SYNC_VERSION_CHOICES, SYNC_WORKSPACE_COPY_CHOICES } from '@shared/sync/sync-status'
 import { z } from 'zod'
@@ -36,9 +35,5 @@ export const createSyncIpcHandlers = (shell: Shell, door: WorkspaceDoor) => ({
     syncPuller.refreshConflicts()
   }),
   markSyncRestoreSeen: syncPuller.markRestoreSeen,
-  removeSyncDevice: checked([z.string().min(1)], async name => {
-    const result = await removeSyncDevice(name)
-    if (result.status === 'removed') await syncPuller.refreshDevices()
-    return result
-  }),
+  removeSyncDevice: checked([z.string().min(1)], removeComputer),
 })

@@ -15,6 +15,7 @@ import { syncStatusChanges } from './common/status-changes'
 import { watchWorkspaceMedia } from './media/watch-media'
 import { listSyncConflicts } from './merge/sync-conflicts'
 import { refreshSyncDevices } from './presence/device-list'
+import { removeSyncDevice } from './presence/remove-device'
 import { presenceHeartbeat, writeWorkspacePresence } from './presence/write-presence'
 import { createSyncPublisher } from './publish/create-publisher'
 import { publishWorkspaceSnapshot } from './publish/publish-pass'
@@ -100,6 +101,16 @@ export async function runSyncNow(): Promise<SyncStatus> {
   await syncPublisher.publishPending()
   await syncPuller.pullSoon()
   return getSyncStatus()
+}
+
+/** No other computer can load the newest version without its pictures, and some may have been in the removed folder alone. */
+export async function removeComputer(name: string) {
+  const result = await removeSyncDevice(name)
+  if (result.status === 'removed') {
+    syncPublisher.publishSoon()
+    await syncPuller.refreshDevices()
+  }
+  return result
 }
 
 /** Every step but an install that has begun is bounded, so an unreachable folder can't hold the quit. */

@@ -4,7 +4,7 @@ import { getSqliteConnection } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hashString } from '@main/utils/hash'
 import { uuidV7 } from '@shared/utils/uuid-v7'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
 import { MAX_HANDOFFS, MEDIA_ORPHAN_GRACE_MS } from '../common/constants'
 import { blobPathOf, placeholderPathOf } from '../common/folder-layout'
 import { toSnapshotTip } from '../format/manifest'
@@ -14,6 +14,7 @@ import { hashLiveDatabase } from '../state/live-hash'
 import { getSyncStagingDir } from '../state/staging'
 import { syncStateStore } from '../state/sync-state'
 import { syncPendingPublishStore, syncPresenceTokensStore } from '../state/sync-stores'
+import { removeComputer, syncPublisher } from '../sync-services'
 import { addChapter, query, readChapter, writeChapter } from '../testing/chapters'
 import {
   deviceDirOf,
@@ -205,6 +206,18 @@ it('publishes again what a removed computer’s folder held', async () => {
   expect(await pull()).toMatchObject({ isTipIncomplete: true })
   expect((await publish()).formatVersion).toBe(2)
   expect(existsSync(blobPathOf(deviceDirOf('Boat'), hashString('map')))).toBe(true)
+})
+
+it('publishes what only a removed computer held, also when the program ends right after', async () => {
+  on('Boat')
+  syncPublisher.start()
+  onTestFinished(syncPublisher.stop)
+  await syncPublisher.publishPending()
+  const hasPicture = () => existsSync(blobPathOf(deviceDirOf('Boat'), hashString('map')))
+  expect(hasPicture()).toBe(false)
+  await removeComputer('Attic')
+  await syncPublisher.publishBeforeQuit(10_000)
+  expect(hasPicture()).toBe(true)
 })
 
 it('keeps as a backup what a removed computer wrote and nobody has loaded', async () => {
