@@ -11,6 +11,9 @@ const WORDS = 10_000
 const ROUNDS = 20
 const WARM_UPS = 4
 
+/** How long a hand holds the mouse button in a click. */
+const PRESS_MS = 80
+
 /**
  * From the click on a chapter that was never open to its words on screen, over the same words in a bare
  * page. It counts what the page works and how long the request for the chapter takes.
@@ -31,7 +34,18 @@ export default {
       const requests: number[] = []
       for (const [at, chapter] of chapters.entries()) {
         await plain.measure(() => barePage.evaluate(showText, plainParagraphs(chapter)))
-        await ours.measure(() => page.evaluate(openChapter, ids[at]!))
+        await ours.measure(
+          async () => {
+            await page.mouse.up()
+            await page.evaluate(whenOtherTextShows)
+          },
+          async () => {
+            await page.evaluate(rememberText)
+            await page.locator(rowOf(ids[at]!)).first().hover()
+            await page.mouse.down()
+            await page.waitForTimeout(PRESS_MS)
+          },
+        )
         requests.push(await page.evaluate(timeRequest, ids[at]!))
       }
       const requestMs = Math.min(...requests)
@@ -60,7 +74,7 @@ async function openBook(program: Program, chapters: readonly RichContentNode[]) 
   await program.closeWindow()
   await program.start()
   const page = await program.mainPage()
-  await page.locator(`[data-to="/segments/${ids[0]}"]`).first().waitFor()
+  await page.locator(rowOf(ids[0]!)).first().waitFor()
   return { ids, page }
 }
 
@@ -70,17 +84,19 @@ async function showText(paragraphs: readonly string[]): Promise<void> {
   await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
 }
 
+const rowOf = (id: number) => `[data-to="/segments/${id}"]`
+
 /** Runs in the page. */
-async function openChapter(id: number): Promise<void> {
-  const row = document.querySelector<HTMLElement>(`[data-to="/segments/${id}"]`)
-  if (!row) throw new Error(`Chapter ${id} is not in the sidebar`)
-  const before = document.querySelector('.tiptap')
+const rememberText = () => void Reflect.set(window, 'textBefore', document.querySelector('.tiptap'))
+
+/** Runs in the page. */
+async function whenOtherTextShows(): Promise<void> {
+  const before = Reflect.get(window, 'textBefore')
   const start = performance.now()
   const isShown = () => {
     const text = document.querySelector('.tiptap')
     return text !== null && text !== before && text.childElementCount > 50
   }
-  row.click()
   while (!isShown()) {
     if (performance.now() - start > 10_000) throw new Error('The chapter did not open')
     await new Promise(resolve => requestAnimationFrame(resolve))

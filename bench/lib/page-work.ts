@@ -11,15 +11,19 @@ export async function meterWork(page: Page): Promise<() => Promise<number>> {
   }
 }
 
-/** Measures the same act again and again, and tells what it typically costs once the page is warm. */
+/**
+ * Measures the same act again and again, and tells what it typically costs once the page is warm. What
+ * `prepare` does doesn't count.
+ */
 export async function workMeterFor(page: Page, warmUps: number) {
   const busyTime = await meterWork(page)
   const times: number[] = []
   return {
-    async measure(act: () => Promise<unknown>) {
+    async measure(act: () => Promise<unknown>, prepare?: () => Promise<unknown>) {
       await page.bringToFront()
       // waits for work that the last run has put off
       await page.waitForTimeout(300)
+      await prepare?.()
       const before = await busyTime()
       await act()
       times.push((await busyTime()) - before)

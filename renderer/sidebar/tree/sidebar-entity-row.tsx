@@ -2,6 +2,7 @@ import GitBranchIcon from '@hugeicons/core-free-icons/GitBranchIcon'
 import SquareLock01Icon from '@hugeicons/core-free-icons/SquareLock01Icon'
 import { showMainTextAtom } from '@pages/features/documents/branches/use-document-branch-selection'
 import type { Tag } from '@pages/features/tags/tag'
+import { useReadAhead } from '@pages/foundation/data/documents/entity-records'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -59,6 +60,7 @@ export function SidebarEntityRow({
   const tags = labels.map(({ label }) => label)
   const rowTags = useRowTags(type, id, name, tags)
   const preview = useSidebarHoverPreview()
+  const readAhead = useReadAhead({ type, id })
   const marks = [
     (isExcludedFromWordCount || isExcludedFromOutline) && (
       <SidebarExclusionMark
@@ -99,6 +101,8 @@ export function SidebarEntityRow({
           'data-sidebar-tag-ids': tags.map(tag => tag.id).join(' '),
         }}
         linkProps={{
+          // the text is there when the button comes up, and shows at once
+          onPointerDown: readAhead,
           onClick: event => {
             if (hasAlternateBranches && !wantsNewTab(event)) showMainText({ type, id })
           },

@@ -1,4 +1,11 @@
-import { queryOptions, type UseQueryResult, useQueries, useQuery } from '@tanstack/react-query'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import {
+  queryOptions,
+  type UseQueryResult,
+  useQueries,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query'
 import { preloadDividerMarks } from '../../documents/divider-marks'
 import type { WindowApi } from '../window-api'
 import { documentKeys } from './document-keys'
@@ -44,6 +51,15 @@ export const segmentQueryOptions = (id: number, { branchId, enabled = true }: Do
     staleTime: JUST_READ_MS,
     refetchOnMount: 'always',
   })
+
+/** Reads a document that is about to be opened. */
+export function useReadAhead({ type, id }: DocumentOwner) {
+  const client = useQueryClient()
+  return () =>
+    void (type === 'segment'
+      ? client.prefetchQuery(segmentQueryOptions(id))
+      : client.prefetchQuery(conceptQueryOptions(id)))
+}
 
 export const useSegment = (id: number, options?: DocumentQuery) =>
   useQuery(segmentQueryOptions(id, options))
