@@ -8,7 +8,6 @@ import {
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { differenceStep } from '../extensions/program-edit'
-import { keepUndo, restoreUndo } from './left-undo'
 import { takeSteps } from './shared-steps'
 
 /** Stored content with its hash and revision. */
@@ -59,9 +58,7 @@ export function joinOpenText(
   if (saveKey) openTexts.set(saveKey, text)
   const step = newest && differenceStep(editor.state.doc, editor.schema.nodeFromJSON(newest))
   if (step) takeSteps(editor, [step])
-  if (saveKey) restoreUndo(editor, saveKey)
   return () => {
-    if (saveKey) keepUndo(editor, saveKey)
     text.editors.delete(editor)
     if (saveKey && text.editors.size === 0) openTexts.delete(saveKey)
   }

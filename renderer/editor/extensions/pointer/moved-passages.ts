@@ -3,13 +3,13 @@ import {
   closeHistory,
   isHistoryTransaction,
   redoDepth,
+  redoNoScroll,
   undoDepth,
   undoNoScroll,
 } from '@tiptap/pm/history'
 import type { Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
-import { clearUndoHistory } from '../undo-history'
 
 /** A passage that was dragged out of one text and into another. */
 type MovedPassage = {
@@ -49,25 +49,12 @@ export function followMoves({
   appendedTransactions,
 }: EditorEvents['transaction']): void {
   for (const move of moved) {
-    if (move.source.isDestroyed || move.target.isDestroyed) {
+    if (move.target.isDestroyed) {
       moved.delete(move)
       continue
     }
     if (move.source === view) followPlace(move, [transaction, ...appendedTransactions])
     if (move.target === view) followTarget(move, isHistoryTransaction(transaction))
-  }
-}
-
-/**
- * Call when a text is closed. A passage that was dragged into or out of it stays where it was dropped: nothing could
- * restore it in the source if the drop was undone.
- */
-export function endMoves(closed: EditorView): void {
-  for (const move of moved) {
-    const { source, target } = move
-    if (source !== closed && target !== closed) continue
-    moved.delete(move)
-    if (!target.isDestroyed) clearUndoHistory(target)
   }
 }
 
@@ -91,6 +78,11 @@ function followTarget(move: MovedPassage, isUndoOrRedo: boolean): void {
     return
   }
   const isUndone = depth < move.dropStep
+  if (move.source.isDestroyed) {
+    // a closed text can't take the passage back, so it stays where it was dropped
+    if (isUndone && !move.isBack) redoNoScroll(state, move.target.dispatch)
+    return
+  }
   if (isUndone && !move.isBack) putBack(move)
   if (!isUndone && move.isBack) takeAgain(move)
 }
