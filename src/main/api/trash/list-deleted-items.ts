@@ -1,6 +1,6 @@
+import { currentNoteLabel } from '@main/api/note/current-note-label'
 import { getDb } from '@main/db/database'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
-import { deriveNoteLabel } from '@shared/content/note-label'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import {
@@ -59,7 +59,7 @@ export function getDeletedItems(projectId: number): TrashItem[] {
       toItem('relationshipType', row, row.name, row.description, { icon: row.icon }),
     ),
     ...readRows(notesTable, projectId).map(row =>
-      toItem('note', row, deriveNoteLabel(row.content, row.id), row.content, {
+      toItem('note', row, currentNoteLabel(projectId, row.content, row.id), row.content, {
         has_place: !notesWithoutPlace.has(row.id),
         column_id: columns.get(row.id),
       }),

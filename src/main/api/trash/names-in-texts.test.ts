@@ -12,13 +12,14 @@ import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { createFolder } from '@main/api/folder/create-folder'
 import { getFolderById } from '@main/api/folder/get-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
-import { createNote } from '@main/api/note/change-notes'
+import { createNote, deleteNote } from '@main/api/note/change-notes'
 import { getNoteById } from '@main/api/note/get-notes'
 import { updateNote } from '@main/api/note/update-note'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { getSegmentById } from '@main/api/segment/get-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
+import { getProjectFiles } from '@main/api/tree/project-files'
 import { createType, deleteType } from '@main/api/types/change-type'
 import { getDb } from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
@@ -33,6 +34,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { doc, paragraph, title } from '@shared/content/testing/documents'
 import { expect, it } from 'vitest'
 import { permanentlyDeleteItem } from './delete-item-permanently'
+import { getDeletedItems } from './list-deleted-items'
 import { restoreDeletedItem } from './restore-item'
 
 workspaceForAllTests()
@@ -102,6 +104,16 @@ it('changes no word of a text when somebody or something that it names is delete
   expect(read(projectId, getSegmentById(thrownAway).description)).toBe(words)
   await makeDocumentBranchPrimary({ type: 'segment', id: chapter }, branchId)
   expect(texts()).toEqual([words, words, words])
+})
+
+it('calls a note by the names of today, in the sidebar and in the trash', async () => {
+  const projectId = insertProject().id
+  const tom = createConcept(projectId, null, 'Tom').id
+  const note = createNote(projectId, doc(paragraph(named('concept', tom, 'Tom'), ' lies.'))).id
+  await renameConcept(tom, 'Jack')
+  expect((await getProjectFiles(projectId)).notes).toMatchObject([{ label: 'Jack lies.' }])
+  deleteNote(note)
+  expect(getDeletedItems(projectId)).toMatchObject([{ name: 'Jack lies.' }])
 })
 
 type Named = {

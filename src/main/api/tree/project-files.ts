@@ -1,9 +1,9 @@
 import { getLabelsForEntities } from '@main/api/label/entity-labels'
 import { getLabelRecords } from '@main/api/label/label-records'
+import { currentNoteLabel } from '@main/api/note/current-note-label'
 import { logProjectAction } from '@main/api/project/action-log'
 import { getDb } from '@main/db/database'
 import { hasAlternateDocumentBranches } from '@main/document-history/branches'
-import { deriveNoteLabel } from '@shared/content/note-label'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
@@ -123,5 +123,8 @@ function readNotes(projectId: number) {
     .from(notesTable)
     .where(and(eq(notesTable.project_id, projectId), isNull(notesTable.deleted_at)))
     .all()
-    .map(({ content, ...note }) => ({ ...note, label: deriveNoteLabel(content, note.id) }))
+    .map(({ content, ...note }) => ({
+      ...note,
+      label: currentNoteLabel(projectId, content, note.id),
+    }))
 }
