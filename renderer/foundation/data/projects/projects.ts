@@ -69,7 +69,7 @@ export function useUpdateProject() {
     mutationFn: (changes: ProjectChanges) => window.api.updateProject(changes),
     onMutate: changes => showOnShelves(client, changes),
     onSuccess: ({ projects: { id } }, update) =>
-      void refreshAfter(client, 'projectUpdated', { projectId: id, update }),
+      refreshAfter(client, 'projectUpdated', { projectId: id, update }),
     onError: error => console.error('Project update error:', error),
     // also reverts the optimistic update of a failed change
     onSettled: () => refreshAfter(client, 'libraryBooksChanged'),
