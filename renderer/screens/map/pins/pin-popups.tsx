@@ -89,7 +89,7 @@ function MapConceptPreview({ id }: { readonly id: number }) {
       </div>
       <PageLink
         to={entityPath('concept', id)}
-        className="flex items-center justify-between border-t border-dashed border-border px-3 py-2 hover:bg-(--wash)"
+        className="flex items-center justify-between border-t border-dashed border-border px-3 py-2 -outline-offset-2 hover:bg-(--wash)"
       >
         {t('mapTools.pin.goToConcept')}
         <LineIcon icon={ArrowRight02Icon} />
