@@ -177,7 +177,9 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
     await syncFace(boat).locator('[data-connectivity-state="idle"]').waitFor(ON_ITS_WAY)
 
     await syncFace(attic).click()
-    await attic.getByRole('dialog').getByRole('button', { name: 'settings' }).click()
+    const sign = attic.getByRole('dialog')
+    await sign.getByText('Sync folder', { exact: true }).waitFor()
+    await sign.getByRole('button', { name: 'settings' }).click()
     const setAside = attic.getByRole('row', { name: "This computer's version, set aside" })
     await setAside.getByRole('button', { name: 'Restore backup' }).click()
     await attic.getByRole('alertdialog').getByRole('button', { name: 'Restore backup' }).click()

@@ -58,6 +58,7 @@ function SyncDeviceList({ sync, isPublishing, hasNetwork }: SyncDeviceListProps)
   const isUnreachable = syncProblem(sync) === 'folder-unavailable'
   const cloudStatus = hasNetwork ? 'footer.sync.path.syncs' : 'footer.sync.path.offline'
   const folderStatus = provider ? cloudStatus : 'footer.sync.path.readsFolder'
+  const isNamed = provider && provider !== 'other'
   return (
     <Section title={t('footer.sync.path.label')}>
       <ol className="grid grid-cols-1 gap-2">
@@ -69,7 +70,7 @@ function SyncDeviceList({ sync, isPublishing, hasNetwork }: SyncDeviceListProps)
         <DeviceStatusRow
           icon={provider ? CloudIcon : Folder01Icon}
           name={t(
-            provider ? `cloudSyncFolder.providers.${provider}` : 'footer.sync.path.syncFolder',
+            isNamed ? `cloudSyncFolder.providers.${provider}` : 'footer.sync.path.syncFolder',
           )}
           status={t(isUnreachable ? 'footer.sync.path.unreachable' : folderStatus)}
         />
