@@ -224,6 +224,36 @@ test('a preset comes by the palette; months are dragged and wheels turned by han
   await page.getByRole('gridcell', { name: /^Day 29, Leap/ }).waitFor()
 })
 
+test('the months of a date turn under a resting pointer, and a double click is one day', async () => {
+  const { page, projectId } = await openChronology()
+  await page.setViewportSize({ width: 1440, height: 875 })
+  await page.evaluate(async projectId => {
+    await window.api.createMonth({ projectId, name: 'Thaw', daysInMonth: 20 })
+    await window.api.createMonth({ projectId, name: 'Long Light', daysInMonth: 23 })
+    for (const number of [1, 2, 3, 4]) {
+      await window.api.createWeekday({ projectId, name: `Day ${number}`, number })
+    }
+  }, projectId)
+  await loadAnew(page)
+  await button(page, 'Add Date').click()
+  const dialog = await beginDate(page, 'Birth')
+  await drawn(page)
+  const next = (await button(page, 'Next month').boundingBox())!
+  for (const month of ['Long Light', 'Thaw', 'Long Light', 'Thaw']) {
+    await page.mouse.click(next.x + next.width / 2, next.y + next.height / 2)
+    await page.getByRole('grid', { name: month }).waitFor()
+    await drawn(page)
+  }
+  const day = (await page.locator('.day-cell[aria-label="Day 7"]').boundingBox())!
+  for (let click = 0; click < 2; click++) {
+    await page.mouse.click(day.x + day.width / 2, day.y + day.height / 2)
+    await drawn(page)
+  }
+  await button(dialog, 'Add Date').click()
+  const dates = () => page.evaluate(id => window.api.getProjectConceptDates(id), projectId)
+  await expect.poll(dates).toMatchObject([{ date: { start_day: 7, end_day: 7 } }])
+})
+
 /** Downwards, after a first small move that starts the drag. It ends at rest, so nothing glides on. */
 async function dragBy(page: Page, target: Locator, distance: number) {
   await target.hover()

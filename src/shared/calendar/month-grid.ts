@@ -1,6 +1,6 @@
 import { modulo } from '../utils/modulo'
-import type { Calendar, Month } from './calendar'
-import { daysInMonth, monthIndexById } from './months'
+import { type Calendar, type Month, perCalendar } from './calendar'
+import { baseMonthLength, daysInMonth, leapDaysOfMonth, monthIndexById } from './months'
 import { weekdayIndex } from './weekdays'
 
 /** A placeholder has day 0 and month id 0. */
@@ -52,3 +52,18 @@ export function buildMonthGrid(
   ]
   return { selectedMonth, cells, prev, next }
 }
+
+/** Enough rows for each month of each year, so that the grid can keep one height. */
+export const mostWeeksOfMonth = perCalendar(calendar => {
+  const { months, weekdays, settings } = calendar
+  const lengths = months.map(month =>
+    Math.max(
+      month.days_in_leap_month ?? 0,
+      baseMonthLength(month, calendar) + leapDaysOfMonth(month, calendar).length,
+    ),
+  )
+  const leading = settings?.weekdays_reset_each_month
+    ? weekdayIndex(1, months[0]!.id, 1, calendar)
+    : weekdays.length - 1
+  return Math.ceil((leading + Math.max(...lengths)) / weekdays.length)
+})

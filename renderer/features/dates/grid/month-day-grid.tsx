@@ -2,7 +2,7 @@
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import type { Calendar, Month } from '@shared/calendar/calendar'
 import { abbreviationOf } from '@shared/calendar/date-labels'
-import { buildMonthGrid, type MonthGridCell } from '@shared/calendar/month-grid'
+import { buildMonthGrid, type MonthGridCell, mostWeeksOfMonth } from '@shared/calendar/month-grid'
 import {
   type CSSProperties,
   type FocusEvent,
@@ -36,7 +36,7 @@ export function MonthDayGrid({ calendar, year, month, renderDay, className }: Mo
       aria-label={month.name}
       tabIndex={hasFocus ? -1 : 0}
       className={mergeClassNames('month-grid', className)}
-      style={{ '--columns': columns } as CSSProperties}
+      style={{ '--columns': columns, '--rows': mostWeeksOfMonth(calendar) } as CSSProperties}
       onFocus={event => {
         setHasFocus(true)
         enterGrid(event)

@@ -116,26 +116,36 @@ export function PickerCalendar(props: PickerCalendarProps) {
             />
           )}
         </div>
-        {isByDay && !isChoosing ? (
-          <PickerDays {...{ projectId, calendar, shown, selection, isYearly }} month={month!} />
-        ) : (
-          <MonthYearChooser
-            {...{ calendar, shown, showEra }}
-            showMonth={precision !== 'year'}
-            selectLabel={t(`timeSystem.calendar.${isByDay ? 'jumpTo' : coarseAction}`)}
-            selectDisabled={!isByDay && isDateOutsideBounds(coarseDate, calendar)}
-            onSelect={isByDay ? showDays : () => selection.pick(coarseDate)}
-          />
-        )}
-        {selection.pending && (
-          <div className="flex items-center justify-between gap-2">
-            <span role="status" className="truncate text-muted-foreground text-xs">
-              {formatDateRange({ start: selection.pending, end: null }, calendar)} →{' '}
-              {t('timeSystem.datePicker.pickEnd')}
-            </span>
-            <Button variant="secondary" size="xs" onClick={selection.leaveOpen}>
-              {t('timeSystem.datePicker.noEnd')}
-            </Button>
+        {/* one height throughout: a popover that grows moves its days from under the pointer */}
+        <div className="grid grid-cols-1 items-start *:[grid-area:1/1]">
+          {isByDay && (
+            <div className={isChoosing ? 'invisible' : undefined} inert={isChoosing}>
+              <PickerDays {...{ projectId, calendar, shown, selection, isYearly }} month={month!} />
+            </div>
+          )}
+          {(isChoosing || !isByDay) && (
+            <MonthYearChooser
+              {...{ calendar, shown, showEra }}
+              showMonth={precision !== 'year'}
+              selectLabel={t(`timeSystem.calendar.${isByDay ? 'jumpTo' : coarseAction}`)}
+              selectDisabled={!isByDay && isDateOutsideBounds(coarseDate, calendar)}
+              onSelect={isByDay ? showDays : () => selection.pick(coarseDate)}
+            />
+          )}
+        </div>
+        {mode === 'range' && (
+          <div className="flex min-h-6 items-center justify-between gap-2">
+            {selection.pending && (
+              <>
+                <span role="status" className="truncate text-muted-foreground text-xs">
+                  {formatDateRange({ start: selection.pending, end: null }, calendar)} →{' '}
+                  {t('timeSystem.datePicker.pickEnd')}
+                </span>
+                <Button variant="secondary" size="xs" onClick={selection.leaveOpen}>
+                  {t('timeSystem.datePicker.noEnd')}
+                </Button>
+              </>
+            )}
           </div>
         )}
         {missing}
