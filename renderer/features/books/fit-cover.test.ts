@@ -22,6 +22,8 @@ test('on a shrinking cover the emblem gives way first, then the rule, and the ti
 test.for([
   ['Ebb', 18, 5],
   ['The Strange and Surprising Adventures of a Lamp', 15, 6],
+  ['A Companion to Emberhaven', 14, 6],
+  ['THE COMPANION', 12, 7],
   ['Antidisestablishmentarianism', 18, 5],
   [`The ${'long '.repeat(60)}title`, 11, 8],
 ])('the title %s is set in %d px on at most %d lines', ([title, fontSize, lines]) => {

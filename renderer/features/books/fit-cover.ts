@@ -8,7 +8,7 @@ const MOST_TITLE_LINES = 5
 const TITLE_SIZES = [18, 17, 16, 15, 14, 13, 12, 11]
 const SMALLEST_TITLE = 11
 const LINE_HEIGHT = TITLE_LINE_PX / 18
-const LETTER_WIDTH_EM = 0.55
+const SPACE_EM = 0.3
 
 type Pieces = {
   readonly hasEmblem: boolean
@@ -37,12 +37,12 @@ export function fitBookCoverContent(shape: BookShape, { hasEmblem, hasRule, isIn
 
 /** The largest size at which the whole title fits, if possible without breaking a word. */
 export function fitCoverTitle(title: string, width: number, height: number) {
-  const words = title.split(/\s+/).map(word => word.length)
+  const words = title.split(/\s+/).map(widthInEm)
   const fits = (size: number, mayBreakWords: boolean) => {
-    const letters = Math.floor(width / (size * LETTER_WIDTH_EM))
+    const line = width / size
     return (
-      (mayBreakWords || Math.max(...words) <= letters) &&
-      countLines(words, letters) * size * LINE_HEIGHT <= height
+      (mayBreakWords || Math.max(...words) <= line) &&
+      countLines(words, line) * size * LINE_HEIGHT <= height
     )
   }
   const fontSize =
@@ -52,17 +52,24 @@ export function fitCoverTitle(title: string, width: number, height: number) {
   return { fontSize, lines: Math.max(1, Math.floor(height / (fontSize * LINE_HEIGHT))) }
 }
 
-function countLines(words: readonly number[], letters: number): number {
+/** Rather too much than too little: a word that is wider than its line is broken in the middle. */
+function widthInEm(word: string): number {
+  const count = (letters: RegExp) => word.match(letters)?.length ?? 0
+  const wide = 0.16 * count(/[w\p{Lu}]/gu) + 0.25 * count(/[mMW]/g)
+  return 0.57 * word.length + wide - 0.17 * count(/[fijlrst'’-]/g)
+}
+
+function countLines(words: readonly number[], line: number): number {
   let lines = 0
   let free = 0
   for (const word of words) {
-    if (word < free) {
-      free -= word + 1
+    if (word <= free) {
+      free -= word + SPACE_EM
       continue
     }
-    const needed = Math.ceil(word / letters)
+    const needed = Math.ceil(word / line)
     lines += needed
-    free = needed * letters - word
+    free = needed * line - word - SPACE_EM
   }
   return lines
 }
