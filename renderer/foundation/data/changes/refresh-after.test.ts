@@ -1,6 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { QueryObserver } from '@tanstack/react-query'
 import { expect, test, vi } from 'vitest'
+import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
 import { folderKeys } from '../folders/folder-keys'
 import { projectKeys } from '../projects/project-keys'
@@ -49,10 +50,15 @@ test('a segment that moves is counted anew: the words of its new folder may not 
   expect(stale()).toEqual(['wordsOfToday'])
 })
 
-test('what was written of a text counts again once the text is gone for good', async () => {
-  const { client, stale } = cacheWith({ days: statsKeys.dailyWordCounts(1), tree: lists.tree })
-  await refreshAfter(client, 'trashItemsPurged', { projectId: 1, changedDocuments: [] })
-  expect(stale()).toContain('days')
+test('once a text is gone for good, its open page says so, and what was written of it counts again', async () => {
+  const { client, stale } = cacheWith({
+    days: statsKeys.dailyWordCounts(1),
+    page: documentKeys.document({ type: 'segment', id: 7 }),
+    otherPage: documentKeys.document({ type: 'segment', id: 8 }),
+  })
+  const items = [{ type: 'segment', id: 7 }]
+  await refreshAfter(client, 'trashItemsPurged', { projectId: 1, items, changedDocuments: [] })
+  expect(stale()).toEqual(['days', 'page'])
 })
 
 test('a query that a change lists twice is fetched once', async () => {

@@ -21,19 +21,17 @@ import {
   writingProgress,
 } from './stale-groups'
 
-type Restored = InProject & {
+type FromTrash = InProject & {
   readonly items: readonly { readonly type: string; readonly id: number }[]
 }
 
 export const trashChanges = {
-  trashItemsRestored: ({ projectId, items }: Restored) => [
+  trashItemsRestored: ({ projectId, items }: FromTrash) => [
     ...bookContents(projectId),
     ...projectLists(),
     ...when(hasType(items, 'label'), shownLabels(projectId)),
     ...when(hasType(items, 'note'), [...noteLists(projectId), noteKeys.note()]),
-    ...items.flatMap(({ type, id }) =>
-      type === 'segment' || type === 'concept' ? [documentKeys.document({ type, id })] : [],
-    ),
+    ...pagesOf(items),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),
     projectKeys.projectData(projectId),
@@ -43,7 +41,8 @@ export const trashChanges = {
     relationshipKeys.relationshipTypes(),
   ],
   /** Texts that mentioned what is gone have its name now. */
-  trashItemsPurged: ({ projectId, changedDocuments }: Rewrite) => [
+  trashItemsPurged: ({ projectId, items, changedDocuments }: Rewrite & FromTrash) => [
+    ...pagesOf(items),
     ...rewrittenTexts({ projectId, changedDocuments }),
     ...textAnalysis(projectId),
     // the days of a text that is gone for good count again
@@ -62,4 +61,9 @@ export const trashChanges = {
   ],
 } satisfies ChangeRows
 
-const hasType = (items: Restored['items'], type: string) => items.some(item => item.type === type)
+const hasType = (items: FromTrash['items'], type: string) => items.some(item => item.type === type)
+
+const pagesOf = (items: FromTrash['items']) =>
+  items.flatMap(({ type, id }) =>
+    type === 'segment' || type === 'concept' ? [documentKeys.document({ type, id })] : [],
+  )

@@ -64,7 +64,7 @@ export function usePermanentlyDeleteItems(projectId: ProjectId) {
       }
       await betweenSaves(() =>
         remove().finally(() =>
-          refreshAfter(client, 'trashItemsPurged', { projectId, changedDocuments }),
+          refreshAfter(client, 'trashItemsPurged', { projectId, items, changedDocuments }),
         ),
       )
     },
