@@ -1,8 +1,8 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { isHistoryTransaction, undoNoScroll } from '@tiptap/pm/history'
-import type { Node } from '@tiptap/pm/model'
-import type { Transaction } from '@tiptap/pm/state'
+import type { Node, ResolvedPos } from '@tiptap/pm/model'
+import { TextSelection, type Transaction } from '@tiptap/pm/state'
 import { ReplaceStep } from '@tiptap/pm/transform'
 import { dispatchAsUndoStep } from './undo-step'
 
@@ -34,13 +34,27 @@ export function replaceDocument(
   content: RichContentNode,
   { isUpdate = true, isUndoable = isUpdate }: ReplaceOptions = {},
 ): void {
-  const { doc, schema, tr } = editor.state
+  const { doc, schema, selection, tr } = editor.state
   const step = differenceStep(doc, schema.nodeFromJSON(content))
   if (!step) return
   const transaction = markProgramEdit(tr.step(step))
+  const { $head } = selection
+  if ($head.pos > step.from && $head.pos < step.to) keepCaretInBlock(transaction, $head)
   if (!isUpdate) transaction.setMeta('preventUpdate', true)
   if (isUndoable) dispatchAsUndoStep(editor.view, transaction)
   else editor.view.dispatch(transaction.setMeta('addToHistory', false))
+}
+
+/** A step that replaces everything between two changes would take a caret there to the end of the second. */
+function keepCaretInBlock(transaction: Transaction, { parent, parentOffset }: ResolvedPos): void {
+  const { blockId } = parent.attrs
+  if (!blockId) return
+  transaction.doc.descendants((node, position) => {
+    if (node.attrs.blockId !== blockId) return
+    const offset = differenceStep(parent, node)?.getMap().map(parentOffset) ?? parentOffset
+    const place = transaction.doc.resolve(position + 1 + offset)
+    transaction.setSelection(TextSelection.near(place))
+  })
 }
 
 /** Undoes the last change without an update event: the text that was there before is stored already. */

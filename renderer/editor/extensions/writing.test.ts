@@ -196,6 +196,20 @@ describe('a document with a title', () => {
   })
 })
 
+it.each([
+  ['goes on in its paragraph', 'Ebb and flow', 'Ebb and! flow'],
+  ['stands where its words were', 'Ebb flow', 'Ebb !flow'],
+])('the caret %s when the text changes on both sides of it', (_what, middle, expected) => {
+  const textOf = (...lines: string[]) =>
+    lines.map((line, at) => paragraph(line, { blockId: `${at}` }))
+  const editor = openEditor(textOf('one', 'Ebb and flow', 'three'))
+  editor.commands.setTextSelection(13)
+  const content = textOf('first', middle, 'third and last')
+  replaceDocument(editor, { type: 'doc', content }, { isUpdate: false })
+  type(editor, '!')
+  expect(linesOf(editor)).toEqual(['first', expected, 'third and last'])
+})
+
 describe('writing that only goes forward', () => {
   const openForward = (...lines: string[]) => openEditor(lines, { quillwardMode: true })
 
