@@ -357,6 +357,7 @@ it.each([
 })
 
 const long = 'It rained and it rained. '.repeat(5).trim()
+const wrapped = Array.from({ length: 22 }, (_, at) => `${long.slice(0, 74)}${at ? '' : ' Hard.'}`)
 
 it.each([
   ['paragraphs with an indent', `\t${long}\n\t“No.”\n\n    ${long}`, [long, '“No.”', long]],
@@ -375,6 +376,7 @@ it.each([
   ['a list', `- ${long}\n\n    ${long}`, [`${long}\n\n${long}`]],
   ['an address', 'Dear Ann,\n12 High Street\nPoole', ['Dear Ann,\n12 High Street\nPoole']],
   ['lines wrapped at a width', `${long.slice(0, 74)}\n${long.slice(75)}`, [long]],
+  ['such lines, one of which grew later', wrapped.join('\n'), [wrapped.join(' ')]],
   [
     'paragraphs right below each other, and a scene break',
     `${long} ${long}\n“No.”\n\nIt stopped.\n${long}`,

@@ -11,6 +11,9 @@ const NARROWEST = 60
 /** With a larger share of longer lines, each line is a paragraph, even in a chapter of dialogue. */
 const LONG_SHARE = 0.1
 
+/** Up to this share of hard-wrapped lines may have grown beyond their width when they were edited. */
+const GROWN_SHARE = 0.05
+
 type LineEnds = {
   readonly text: string
   /** Whether line breaks within a paragraph are kept. */
@@ -34,7 +37,8 @@ export function readLineEnds(text: string): LineEnds {
     const parted = lines.map((line, at) => (isOwnLine(line, lines[at + 1]) ? `${line}\n` : line))
     return { text: parted.join('\n'), breaks: true }
   }
-  const width = joined.reduce((widest, { length }) => Math.max(widest, length), NARROWEST)
+  const lengths = joined.map(({ length }) => length).sort((one, other) => one - other)
+  const width = Math.max(lengths[Math.floor(lengths.length * (1 - GROWN_SHARE))] ?? 0, NARROWEST)
   const earlyCount = joined.filter(line => line.lengthWithNextWord <= width).length
   // edited by hand, hard-wrapped text has a few short lines too
   return { text, breaks: earlyCount > joined.length / 3 }
