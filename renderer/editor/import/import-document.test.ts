@@ -371,6 +371,11 @@ it.each([
     `    It rained until\nthe river rose.\n\n${' '.repeat(9)}#${' '.repeat(9)}\n\n    “No.”\nIt\nstopped.`,
     ['It rained until the river rose.', '#', '“No.” It stopped.'],
   ],
+  [
+    'such scene breaks between other paragraphs',
+    `It rained.\n\n${' '.repeat(22)}* * *\n\n“No.”\n\n${' '.repeat(30)}#\n\nIt stopped.`,
+    ['It rained.', '', '“No.”', '#', 'It stopped.'],
+  ],
   ['lines of verse', 'He sang:  \n    Yo-ho-ho,  \nand rum.', ['He sang:\nYo-ho-ho,\nand rum.']],
   ['verse', 'He sang:\n\n    Yo-ho-ho,\n      and rum.', ['He sang:', 'Yo-ho-ho,\n  and rum.']],
   ['a list', `- ${long}\n\n    ${long}`, [`${long}\n\n${long}`]],

@@ -1,5 +1,8 @@
 const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
 
+/** The blanks that put a scene break in the middle of its line. */
+const BREAK_INDENT = /^(?:\t| {4})\s*(?=[*#~•][*#~•\s]*$)/
+
 /** Longer lines are prose; code and verse have shorter ones. */
 const LONGEST_VERSE = 100
 
@@ -12,7 +15,7 @@ const LARGEST_SHARE = 0.1
 
 /**
  * In typewritten text each paragraph begins with an indent, which Markdown reads as code. Replaces the indents by the
- * empty lines that Markdown has between paragraphs.
+ * empty lines that Markdown has between paragraphs. In other text, only scene breaks lose theirs.
  */
 export function partIndentedParagraphs(source: string): string {
   const lines = source.split('\n')
@@ -26,5 +29,7 @@ export function partIndentedParagraphs(source: string): string {
   const structureCount = lines.filter(isStructure).length
   const isTypewritten =
     proseCount > lineCount * LARGEST_SHARE && structureCount <= proseCount * LARGEST_SHARE
-  return isTypewritten ? lines.map(line => line.replace(INDENT, '\n')).join('\n') : source
+  const part = (line: string) =>
+    isTypewritten ? line.replace(INDENT, '\n') : line.replace(BREAK_INDENT, '')
+  return lines.map(part).join('\n')
 }
