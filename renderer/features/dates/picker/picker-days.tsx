@@ -30,7 +30,7 @@ export function PickerDays({
     <MonthDayGrid
       {...{ calendar, month }}
       year={shown.year}
-      className="max-h-80"
+      className="max-h-80 [--day-height:32px]"
       renderDay={cell => {
         const cellMonth = calendar.months.find(each => each.id === cell.monthId)!
         const date = {
