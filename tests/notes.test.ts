@@ -92,14 +92,16 @@ test('Escape in the mention picker stays in a pinned note, which follows a renam
   await page.keyboard.type(' @ten')
   await page.getByRole('option').first().waitFor()
   await page.keyboard.press('Escape')
-  await page.keyboard.type(' sharp')
-  await expect.poll(() => storedNotes(page), PATIENTLY).toMatch(/entityMention.*@ten sharp/)
+  await page.keyboard.type(' sharp\nBring\na lamp\nand\nbread')
+  await expect.poll(() => storedNotes(page), PATIENTLY).toMatch(/entityMention.*@ten sharp.*bread/)
   await page.keyboard.press('Escape')
 
   await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
   await page.getByRole('treeitem', { name: 'Harbour' }).press('F2')
   await page.locator('input:focus').fill('Quay')
   await page.keyboard.press('Enter')
+  await page.locator('.expandable[data-state="collapsed"]').getByText('See Quay').waitFor()
+  await page.getByRole('button', { name: 'Show more' }).click()
   await page.locator('.note-text-static').getByText('Quay').waitFor()
 
   // read and written where it is named, also once it names the chapter no more

@@ -1,4 +1,5 @@
 import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
+import { type CurrentNames, currentMentionLabel } from '@shared/content/entity-mentions'
 import { toNormalizedDoc } from '@shared/content/note-title'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -11,8 +12,12 @@ export function toNoteDocument(content: unknown): RichContentNode | null {
   return document && isValidStoredDocument(document) ? (document as RichContentNode) : null
 }
 
-export const notePreviewText = (content: unknown) =>
-  safeExtractTextFromContent(content, { keepTitle: true })
+/** Without `names`, mentions read as on the day they were made. */
+export const notePreviewText = (content: unknown, names?: CurrentNames) =>
+  safeExtractTextFromContent(content, {
+    keepTitle: true,
+    mentionLabel: names && (mention => currentMentionLabel(mention, names)),
+  })
     .replace(/\n{2,}/g, '\n')
     .slice(0, PREVIEW_LENGTH)
 

@@ -1,4 +1,5 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import { useCurrentNames } from '@pages/foundation/data/mentions/current-names'
 import { useNote } from '@pages/foundation/data/notes/notes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
@@ -75,7 +76,8 @@ export function Note({
   const { id, completed } = note
   const content = useNoteContent(note)
   const document = useMemo(() => toNoteDocument(content), [content])
-  const preview = notePreviewText(content)
+  const { data: names } = useCurrentNames(projectId)
+  const preview = notePreviewText(content, names)
   const title = deriveNoteLabel(content, id)
   const tint = useNoteTint(note.color ?? fallbackColor, surface)
   const [isExpanded, setExpanded] = useNoteExpanded(projectId, id)
