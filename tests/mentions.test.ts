@@ -78,6 +78,12 @@ test('the text knows its people and who speaks with whom', async () => {
     .toBe('It always is,')
   await expectMentions(page, ['Marit', 'Tobin', 'Ida', 'the Bellringer'])
   await page.getByText('Speakers: 2 · Lines: 3').waitFor()
+  await press(page, 'History')
+  await page
+    .locator('.history-text')
+    .getByText(/Marit met Tobin/)
+    .waitFor()
+  await keyboard.press('Escape')
 
   // the open text builds on the assignment, and is saved without a conflict
   await keyboard.type(' Never,')

@@ -5,9 +5,16 @@ import { prepareNodeViews } from '@pages/editor/host/editor-page'
 import { useEditorAttributes } from '@pages/editor/host/use-editor-attributes'
 import { useLastingEditor } from '@pages/editor/host/use-lasting-editor'
 import { entityHeadingView } from '@pages/editor/nodes/entity-heading-view'
+import {
+  createMentionDisplaySubscriber,
+  type SubscribeMentionDisplay,
+} from '@pages/foundation/data/mentions/entity-display'
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
+import { useQueryClient } from '@tanstack/react-query'
 import { Editor, type Extensions } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
+import { useAtomValue } from 'jotai'
 import { useLayoutEffect } from 'react'
 import { ChangeMarks, changeMarksMeta } from '../changes/change-marks'
 import { replaceChangedBlocks } from '../changes/replace-changed-blocks'
@@ -15,8 +22,8 @@ import type { TextChange } from '../changes/text-change'
 import '@pages/editor/styles/editor.css'
 import '../history.css'
 
-const historyViewExtensions = (): Extensions => [
-  ...buildReadOnlyEditorExtensions().map(extension =>
+const historyViewExtensions = (subscribe: SubscribeMentionDisplay): Extensions => [
+  ...buildReadOnlyEditorExtensions(subscribe).map(extension =>
     extension.name === 'entityHeading'
       ? drawnBy(entityHeadingView(undefined))(extension)
       : extension,
@@ -26,10 +33,12 @@ const historyViewExtensions = (): Extensions => [
 
 /** A read-only editor that looks like the document's own. Mount it with `EditorPage`. */
 export function useMarkedView(appearance: EditorAppearanceValues, label: string): Editor {
+  const client = useQueryClient()
+  const projectId = useAtomValue(currentProjectIdAtom)
   const editor = useLastingEditor(
     () =>
       new Editor({
-        extensions: historyViewExtensions(),
+        extensions: historyViewExtensions(createMentionDisplaySubscriber(client, () => projectId)),
         editable: false,
         injectCSS: false,
         enableCoreExtensions: { delete: false },
