@@ -23,8 +23,12 @@ test('a large gallery mounts what is scrolled to, keeps its filter, renames and 
   await scroller.evaluate(element => element.scrollTo(0, element.scrollHeight))
   await expect.poll(tiles).toBe(48)
 
-  await page.getByRole('button', { name: 'Filter portrait images' }).click()
+  const portraits = page.getByRole('button', { name: 'Filter portrait images' })
+  const place = await portraits.boundingBox()
+  await portraits.click()
   await expect.poll(tiles).toBe(24)
+  // a second press takes the filter back, if the button is still under the pointer
+  expect(await portraits.boundingBox()).toEqual(place)
   await page.getByRole('textbox', { name: 'Search images' }).fill('ture 499')
   await page.getByRole('heading', { name: 'Filtered images (5 of 5000)' }).waitFor()
   await program.closeWindow()

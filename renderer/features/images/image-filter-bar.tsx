@@ -37,16 +37,16 @@ export function ImageFilterBar({
       />
       {labelFilter}
       <AspectRatioFilter value={aspect} onChange={onAspectChange} />
-      {onClear && (
-        <Button
-          variant="ghost"
-          size="iconSm"
-          tooltip={t('common.shared.clearFilters')}
-          onClick={onClear}
-        >
-          <Glyph name="cross" />
-        </Button>
-      )}
+      {/* keeps its place while hidden: the filters stay under the pointer that sets them */}
+      <Button
+        variant="ghost"
+        size="iconSm"
+        className={onClear ? undefined : 'invisible'}
+        tooltip={t('common.shared.clearFilters')}
+        onClick={onClear}
+      >
+        <Glyph name="cross" />
+      </Button>
     </div>
   )
 }
