@@ -14,5 +14,5 @@ export async function betweenSaves<Answer>(change: () => Promise<Answer>): Promi
   throw new Error(unsavedTextMessage())
 }
 
-/** React Query notifies components of refetched texts in a separate task. */
+/** Editors take over refetched texts after React has rendered them. */
 const whenScreensFollowed = () => new Promise<void>(resolve => setTimeout(resolve))
