@@ -58,7 +58,10 @@ export async function makeProject(program: Program) {
     await leaveTabsOpen(page, uuid, urls, tabFields)
     await program.closeWindow()
     await program.start()
-    return program.mainPage()
+    const opened = await program.mainPage()
+    // a page takes the focus when it opens, and a click before that would lose it
+    if (urls[0] === '/new-page') await opened.locator('main input:focus').waitFor()
+    return opened
   }
   return { landing, projectId: id, openAt }
 }
