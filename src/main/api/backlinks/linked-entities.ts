@@ -1,8 +1,10 @@
-import { currentNoteLabel } from '@main/api/note/current-note-label'
+import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import { deriveNoteLabel } from '@shared/content/note-label'
+import { deserialize } from '@shared/content/rich-content'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { notesTable } from '@shared/db/schemas/note'
@@ -79,10 +81,10 @@ export function readLinkedNotes(
     .where(isLive(notesTable, projectId, ids))
     .all()
   return new Map(
-    rows.map(({ id, content }) => [
-      id,
-      { ...plain, name: currentNoteLabel(projectId, content, undefined, labelLength) },
-    ]),
+    rows.map(({ id, content }) => {
+      const words = withCurrentNames(getDb(), projectId, deserialize(content))
+      return [id, { ...plain, name: deriveNoteLabel(words, undefined, labelLength) }]
+    }),
   )
 }
 

@@ -1,4 +1,4 @@
-import { currentNoteLabel } from '@main/api/note/current-note-label'
+import { currentNoteLabels } from '@main/api/note/current-note-labels'
 import { getDb } from '@main/db/database'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
@@ -42,6 +42,8 @@ export function getDeletedItems(projectId: number): TrashItem[] {
   const isTrashed = isNotNull(notesTable.deleted_at)
   const notesWithoutPlace = new Set(listNotesWithoutPlace(getDb(), projectId, isTrashed))
   const columns = readColumnsOfNotes(projectId)
+  const notes = readRows(notesTable, projectId)
+  const noteLabels = currentNoteLabels(projectId, notes)
   const items = [
     ...readRows(segmentsTable, projectId).map(row =>
       toItem('segment', row, row.name || DOCUMENT_FALLBACK_TITLE.segment, row.description, {
@@ -58,8 +60,8 @@ export function getDeletedItems(projectId: number): TrashItem[] {
     ...readRows(relationshipTypesTable, projectId).map(row =>
       toItem('relationshipType', row, row.name, row.description, { icon: row.icon }),
     ),
-    ...readRows(notesTable, projectId).map(row =>
-      toItem('note', row, currentNoteLabel(projectId, row.content, row.id), row.content, {
+    ...notes.map(row =>
+      toItem('note', row, noteLabels.get(row.id)!, row.content, {
         has_place: !notesWithoutPlace.has(row.id),
         column_id: columns.get(row.id),
       }),

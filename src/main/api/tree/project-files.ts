@@ -1,6 +1,6 @@
 import { getLabelsForEntities } from '@main/api/label/entity-labels'
 import { getLabelRecords } from '@main/api/label/label-records'
-import { currentNoteLabel } from '@main/api/note/current-note-label'
+import { currentNoteLabels } from '@main/api/note/current-note-labels'
 import { logProjectAction } from '@main/api/project/action-log'
 import { getDb } from '@main/db/database'
 import { hasAlternateDocumentBranches } from '@main/document-history/branches'
@@ -108,7 +108,7 @@ function readRelationshipTypes(projectId: number) {
 }
 
 function readNotes(projectId: number) {
-  return getDb()
+  const notes = getDb()
     .select({
       id: notesTable.id,
       project_id: notesTable.project_id,
@@ -123,8 +123,6 @@ function readNotes(projectId: number) {
     .from(notesTable)
     .where(and(eq(notesTable.project_id, projectId), isNull(notesTable.deleted_at)))
     .all()
-    .map(({ content, ...note }) => ({
-      ...note,
-      label: currentNoteLabel(projectId, content, note.id),
-    }))
+  const labels = currentNoteLabels(projectId, notes)
+  return notes.map(({ content: _, ...note }) => ({ ...note, label: labels.get(note.id)! }))
 }
