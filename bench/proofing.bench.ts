@@ -35,7 +35,8 @@ async function openChapter(program: Program, isProofing: boolean) {
     await page.getByRole('tab', { name: 'Words' }).click()
     await page.getByRole('button', { name: /^Short \d/ }).click()
     await page.locator('.prose-highlight').first().waitFor()
-    await page.locator('.harper-issue').nth(99).waitFor({ state: 'attached', timeout: 120_000 })
+    // they come once a hundred paragraphs are checked
+    await page.locator('.harper-issue').first().waitFor({ state: 'attached', timeout: 120_000 })
     await page.waitForFunction(() => CSS.highlights.get('misspelled')?.size)
   }
   return TypedText.in(page, '.tiptap > p')

@@ -67,6 +67,7 @@ test('spelling, grammar and the insights help with a chapter', async () => {
   await expect.poll(underlined(page), PATIENTLY).toEqual([])
 
   const hints = text.locator('.harper-issue')
+  await text.locator('p').last().scrollIntoViewIfNeeded()
   await expect.poll(() => hints.allTextContents(), PATIENTLY).toEqual(['a', 'a'])
   await hints.first().click()
   await page.getByRole('button', { name: 'an', exact: true }).click()

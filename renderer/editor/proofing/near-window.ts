@@ -21,6 +21,22 @@ export function rangeNearWindow(view: EditorView, windowsAround: number): Docume
   return { from, to: Math.max(from, to) }
 }
 
+/**
+ * Calls back with the part of the text to draw marks in. Returns a function that stops this. A text can have thousands
+ * of marks, and each one in the DOM makes typing slower. So the part is small at first, and larger once the text scrolls.
+ */
+export function drawNearWindow(view: EditorView, draw: (near: DocumentRange) => void): () => void {
+  let drawn = rangeNearWindow(view, 0.5)
+  draw(drawn)
+  return followWindow(view, () => {
+    if (view.isDestroyed || view.composing) return
+    const needed = rangeNearWindow(view, 0.5)
+    if (drawn.from <= needed.from && needed.to <= drawn.to) return
+    drawn = rangeNearWindow(view, 1.5)
+    draw(drawn)
+  })
+}
+
 /** Calls back when other parts of the text may have scrolled into view. Returns a function that stops this. */
 export function followWindow(view: EditorView, onMove: () => void): () => void {
   const onScroll = ({ target }: Event) => {

@@ -50,6 +50,7 @@ describe('grammar', () => {
       { type: 'paragraph', content: [mention('Anna Bell'), textNode(' had a apple.')] },
       ...more,
     ])
+    editor.mount(document.createElement('div'))
     const asked: string[] = []
     const lint = async (_: unknown, { block: { text } }: GrammarRequest) => {
       asked.push(text)

@@ -11,10 +11,9 @@ import type { OpenerCategory } from '@shared/prose/sentence-openers'
 import { type StyleIssue, styleIssueFinders } from '@shared/prose/style-issues'
 import type { Node } from '@tiptap/pm/model'
 import { Decoration, type EditorView } from '@tiptap/pm/view'
-import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { proseMarks, showMarks } from '../extensions/marked-ranges'
 import { scrollerOf } from '../host/scroller'
-import { followWindow, pageRange, rangeNearWindow } from './near-window'
+import { drawNearWindow, pageRange } from './near-window'
 import { mapTextblockOffsets, proseBlocks } from './textblock-offsets'
 
 export type ProseHighlightRequest =
@@ -66,24 +65,14 @@ function placesFor(outline: ProseOutline, request: ProseHighlightRequest): reado
   return words.filter(({ text }) => text === request.word)
 }
 
-/**
- * Shows the marks near the viewport. Returns a function that stops following it. A text can have thousands of marks,
- * and each one in the DOM makes typing slower. An edit ends this, since the positions are outdated then.
- */
+/** Shows the marks near the viewport until an edit outdates their positions. Returns a function that stops this. */
 export function markNearWindow(view: EditorView, marks: readonly Decoration[]): () => void {
   const { doc } = view.state
-  let drawn: DocumentRange | undefined
-  const draw = () => {
-    if (view.isDestroyed || view.state.doc !== doc) return
-    const needed = rangeNearWindow(view, 0.5)
-    if (drawn && drawn.from <= needed.from && needed.to <= drawn.to) return
-    const { from, to } = rangeNearWindow(view, 1.5)
-    drawn = { from, to }
+  return drawNearWindow(view, ({ from, to }) => {
+    if (view.state.doc !== doc) return
     const near = marks.filter(mark => mark.to > from && mark.from < to)
     showMarks(view, proseMarks, near)
-  }
-  draw()
-  return followWindow(view, draw)
+  })
 }
 
 export function scrollProseHighlightIntoView(view: EditorView, marks: readonly Decoration[]): void {

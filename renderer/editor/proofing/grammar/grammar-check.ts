@@ -3,6 +3,7 @@ import type { Node } from '@tiptap/pm/model'
 import { Decoration } from '@tiptap/pm/view'
 import { blockText } from '../../extensions/blocks/block-text'
 import { grammarMarks, showMarks } from '../../extensions/marked-ranges'
+import { drawNearWindow } from '../near-window'
 import { replaceText } from '../replace-text'
 import { isProse, mapTextblockOffsets, proseBlocks } from '../textblock-offsets'
 import type { GrammarIssue, GrammarRequest, GrammarSuggestion } from './grammar-messages'
@@ -38,13 +39,21 @@ export function checkGrammar(editor: Editor, { client, onStatus, ...rules }: Opt
   let generation = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
+  let stopDrawing = () => {}
+  const hide = () => {
+    stopDrawing()
+    showMarks(editor.view, grammarMarks, [])
+  }
   const show = () => {
-    const marks = proseBlocks(editor.state.doc).flatMap(({ block, position }) =>
-      (issuesOfBlocks.get(block) ?? [])
-        .filter(issue => !dismissed.get(block)?.has(keyOf(issue)))
-        .map(issue => markOf(issue, block, position + 1)),
-    )
-    showMarks(editor.view, grammarMarks, marks)
+    stopDrawing()
+    stopDrawing = drawNearWindow(editor.view, ({ from, to }) => {
+      const marks = proseBlocks(editor.state.doc, from, to).flatMap(({ block, position }) =>
+        (issuesOfBlocks.get(block) ?? [])
+          .filter(issue => !dismissed.get(block)?.has(keyOf(issue)))
+          .map(issue => markOf(issue, block, position + 1)),
+      )
+      showMarks(editor.view, grammarMarks, marks)
+    })
   }
   const run = async (thisGeneration: number) => {
     let checked = 0
@@ -60,7 +69,7 @@ export function checkGrammar(editor: Editor, { client, onStatus, ...rules }: Opt
   }
   const fail = (thisGeneration: number) => {
     if (thisGeneration !== generation) return
-    showMarks(editor.view, grammarMarks, [])
+    hide()
     onStatus('error')
   }
   const abandon = () => {
@@ -86,7 +95,7 @@ export function checkGrammar(editor: Editor, { client, onStatus, ...rules }: Opt
   return () => {
     editor.off('transaction', onTransaction)
     abandon()
-    if (!editor.isDestroyed) showMarks(editor.view, grammarMarks, [])
+    hide()
   }
 }
 
