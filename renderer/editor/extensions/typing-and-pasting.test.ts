@@ -543,6 +543,8 @@ describe('pasting', () => {
     ['align="center"', 'center'],
     ['align="center" style="text-align: right"', 'right'],
     ['align="char"', null],
+    ['style="text-align: left"', null],
+    ['align="justify"', null],
   ])('a paragraph with %s is aligned: %s', (attributes, textAlign) => {
     const editor = openEditor([''])
     editor.view.pasteHTML(`<p>one</p><p ${attributes}>* * *</p>`)

@@ -37,10 +37,14 @@ const clean = (fragment: Fragment, isForeign: boolean): Fragment =>
 function cleanNode(node: Node, isForeign: boolean): Node {
   const marks = isForeign ? node.marks.flatMap(withoutPlainColor) : node.marks
   if (node.isLeaf) return node.mark(marks)
-  const attrs = isTableCellType(node.type.name) ? cleanCell(node.attrs, isForeign) : node.attrs
+  const cleanAttrs = isTableCellType(node.type.name) ? cleanCell : cleanBlock
   const content = isForeign ? withoutFiller(node) : node.content
-  return node.type.create(attrs, clean(content, isForeign), marks)
+  return node.type.create(cleanAttrs(node.attrs, isForeign), clean(content, isForeign), marks)
 }
+
+/** Word processors and web pages also align running text, which follows the writer's settings here. */
+const cleanBlock = (attrs: Attrs, isForeign: boolean): Attrs =>
+  isForeign && /^(left|justify)$/.test(attrs.textAlign) ? { ...attrs, textAlign: null } : attrs
 
 function cleanCell(attrs: Attrs, isForeign: boolean): Attrs {
   // HTML with `data-pm-slice` can set any attributes on a cell, past the schema's parse rules
