@@ -64,7 +64,11 @@ export function mapDivider({ attrs = {} }: RichContentNode, state: BuildState): 
     size: PLAIN_DIVIDER_SIZE,
     color: parseColor(attrs.dividerColor),
   })
-  return paragraphAfterBreaks(state, { alignment: AlignmentType.CENTER, children: [rule] })
+  return paragraphAfterBreaks(state, {
+    alignment: AlignmentType.CENTER,
+    spacing: PICTURE_SPACING,
+    children: [rule],
+  })
 }
 
 /** A PNG begins with 0x89. */

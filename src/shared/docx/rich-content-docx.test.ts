@@ -227,6 +227,13 @@ it.each([
   expect(extent.map(length => Math.round(Number(length) / 9525))).toEqual(expected)
 })
 
+it('keeps a divider away from the text where paragraphs follow each other closely', async () => {
+  const { paragraphs } = await build([paragraph('Night fell.'), node('horizontalRule')], {
+    styleTokens: { paragraphs: { spacingAfterTwips: 0 } },
+  })
+  expect(paragraphs[1]).toMatch(/<w:spacing w:after="[1-9]\d*" w:before="[1-9]/)
+})
+
 it('fails for a missing picture unless told to omit it', async () => {
   await expect(build([image])).rejects.toThrow(
     'An image required by the Word export could not be loaded.',
