@@ -357,6 +357,7 @@ it.each([
 })
 
 const long = 'It rained and it rained. '.repeat(5).trim()
+const rain = '雨一直下，河水漫过了堤岸。'.repeat(5)
 const wrapped = Array.from({ length: 22 }, (_, at) => `${long.slice(0, 74)}${at ? '' : ' Hard.'}`)
 
 it.each([
@@ -382,6 +383,14 @@ it.each([
   ['an address', 'Dear Ann,\n12 High Street\nPoole', ['Dear Ann,\n12 High Street\nPoole']],
   ['lines wrapped at a width', `${long.slice(0, 74)}\n${long.slice(75)}`, [long]],
   ['such lines, one of which grew later', wrapped.join('\n'), [wrapped.join(' ')]],
+  [
+    'Chinese paragraphs with wide blanks',
+    '　　雾。\n　　“不。”\n\n　　雨。',
+    ['雾。', '“不。”', '', '雨。'],
+  ],
+  ['such paragraphs with an indent', `    ${rain}\n    ${rain}`, [rain, rain]],
+  ['such paragraphs right below each other', `${rain}${rain}\n${rain}`, [rain + rain, rain]],
+  ['shorter ones, nearly of one length', `${rain}\n${rain}雨`, [`${rain}\n${rain}雨`]],
   [
     'paragraphs right below each other, and a scene break',
     `${long} ${long}\n“No.”\n\nIt stopped.\n${long}`,

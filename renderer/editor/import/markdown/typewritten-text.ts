@@ -1,3 +1,5 @@
+import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
+
 const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
 
 /** The blanks that put a scene break in the middle of its line. */
@@ -10,6 +12,11 @@ const STRUCTURE = /^ {0,3}(?:(?:[-*+]|\d+[.)]) |```|~~~)/
 /** An explicit line break, as in verse. At the end of a paragraph it has no effect. */
 export const BROKEN_LINE = /\S(?: {2,}|\\)$/
 
+const UNSPACED_LETTERS = new RegExp(UNSPACED_LETTER, 'gu')
+
+/** The length of a line in Latin letters. One of Chinese says as much as three of them. */
+export const lengthOf = (line: string) => line.replace(UNSPACED_LETTERS, '...').length
+
 /** Up to this share of the lines may lack an indent, such as dates. */
 const LARGEST_SHARE = 0.1
 
@@ -21,7 +28,7 @@ export function partIndentedParagraphs(source: string): string {
   const lines = source.split('\n')
   const isFlush = (line = '') => line.trim() !== '' && !INDENT.test(line)
   const beginsProse = (line: string, at: number) =>
-    INDENT.test(line) && (line.length > LONGEST_VERSE || isFlush(lines[at + 1]))
+    INDENT.test(line) && (lengthOf(line) > LONGEST_VERSE || isFlush(lines[at + 1]))
   const proseCount = lines.filter(beginsProse).length
   const lineCount = lines.filter(line => line.trim()).length
   const isStructure = (line: string, at: number) =>
