@@ -224,7 +224,7 @@ test('a preset comes by the palette; months are dragged and wheels turned by han
   await page.getByRole('gridcell', { name: /^Day 29, Leap/ }).waitFor()
 })
 
-test('the months of a date turn under a resting pointer, and a double click is one day', async () => {
+test('the months of a date turn under a resting pointer; the first date, one day long, is in view', async () => {
   const { page, projectId } = await openChronology()
   await page.setViewportSize({ width: 1440, height: 875 })
   await page.evaluate(async projectId => {
@@ -235,6 +235,9 @@ test('the months of a date turn under a resting pointer, and a double click is o
     }
   }, projectId)
   await loadAnew(page)
+  for (const key of ['+', '+', 'ArrowRight', 'ArrowRight']) {
+    await page.getByTestId('chronology-surface').press(key)
+  }
   await button(page, 'Add Date').click()
   const dialog = await beginDate(page, 'Birth')
   await drawn(page)
@@ -252,6 +255,7 @@ test('the months of a date turn under a resting pointer, and a double click is o
   await button(dialog, 'Add Date').click()
   const dates = () => page.evaluate(id => window.api.getProjectConceptDates(id), projectId)
   await expect.poll(dates).toMatchObject([{ date: { start_day: 7, end_day: 7 } }])
+  await marker(page, 'Birth').waitFor()
 })
 
 /** Downwards, after a first small move that starts the drag. It ends at rest, so nothing glides on. */

@@ -1,6 +1,6 @@
 import type { ProjectDateEntry } from '@pages/foundation/data/attributes/attribute-dates'
 import type { Calendar } from '@shared/calendar/calendar'
-import { useAtomValue, useStore } from 'jotai'
+import { useAtomValue, useStore, type WritableAtom } from 'jotai'
 import { useMemo } from 'react'
 import type { DetailMode } from '../layout/event-lanes'
 import { placeEventsOnEraRows, splitConceptRows } from '../layout/timeline-events'
@@ -32,12 +32,16 @@ export function useTimelineLayout(
   width: number,
 ) {
   const store = useStore()
-  const viewAtom = chronologyAtoms(projectId).view
-  const view = useAtomValue(viewAtom)
   const { eraRows, placed } = useMemo(
     () => placeEventsOnEraRows(entries, calendar),
     [entries, calendar],
   )
+  const isEmpty = placed.length === 0
+  const atoms = chronologyAtoms(projectId)
+  const viewAtom: WritableAtom<TimelineView, [TimelineView], void> = isEmpty
+    ? atoms.emptyView
+    : atoms.view
+  const view = useAtomValue(viewAtom)
   const split = useMemo(() => splitConceptRows(placed, conceptRowIds), [placed, conceptRowIds])
   const separating = useMemo(
     () => separatingScale([...split.main, ...split.rows.flatMap(row => row.events)]),
@@ -55,7 +59,7 @@ export function useTimelineLayout(
   // From the store: several wheel events can arrive between two renders.
   const changeView: ChangeView = next =>
     store.set(viewAtom, next(createScale(eraRows, width, store.get(viewAtom), separating)))
-  return { ...layout, scale, mode, changeView, isEmpty: placed.length === 0 }
+  return { ...layout, scale, mode, changeView, isEmpty }
 }
 
 function detailMode({ zoom, pixelsPerYear }: TimelineScale, eventCount: number): DetailMode {

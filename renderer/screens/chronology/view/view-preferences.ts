@@ -14,6 +14,8 @@ function createAtoms(projectId: number) {
         set(offset, view.offset)
       },
     ),
+    /** The years of an empty timeline are not those of its first date, which would be out of view. */
+    emptyView: atom<TimelineView>({ zoom: 1, offset: 0 }),
     conceptRows: storedAtom<readonly number[]>(`chronology-concept-rows:project:${projectId}`, []),
   }
 }
