@@ -1,4 +1,4 @@
-import { writeFileSync } from 'node:fs'
+import { rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
@@ -402,6 +402,16 @@ describe('the process', () => {
     process.kill(program.pid, 'SIGKILL')
     await start()
     expect(await page.evaluate(() => localStorage.getItem('kept'))).toBe('yes')
+  })
+
+  it('starts though a power cut has spoilt what its browser remembered of the window helper', async () => {
+    await program.run(({ shell }) => void setImmediate(() => shell.exit(0)))
+    await program.ended
+    rmSync(join(folder.folder, 'data/browser/Default/Service Worker/ScriptCache'), {
+      recursive: true,
+    })
+    await start()
+    expect(await page.title()).toBe('Fixture')
   })
 
   it('starts again after its end when it has said so', async () => {

@@ -5,6 +5,14 @@ import { setTimeout as sleep } from 'node:timers/promises'
 
 const LONGEST_WAIT_MS = 60_000
 
+const LEFTOVERS = [
+  'SingletonLock',
+  'SingletonSocket',
+  'SingletonCookie',
+  // A half-written script of the window helper would never run. It is installed anew, and pages have no such scripts.
+  join('Default', 'Service Worker'),
+]
+
 /**
  * The browser of a process that was killed ends by itself, a moment later. Until then a new one on the
  * same profile would hand its windows over to it and be gone with it. What a computer that lost its
@@ -16,8 +24,8 @@ export async function profileIsFree(profileFolder: string): Promise<void> {
     if (Date.now() > deadline) throw new Error(`A browser still uses the folder ${profileFolder}`)
     await sleep(50)
   }
-  for (const name of ['SingletonLock', 'SingletonSocket', 'SingletonCookie']) {
-    await rm(join(profileFolder, name), { force: true })
+  for (const name of LEFTOVERS) {
+    await rm(join(profileFolder, name), { recursive: true, force: true })
   }
 }
 
