@@ -7,10 +7,10 @@ import { createBackupUnsafe } from '@main/backup/create-backup'
 import { listBackupMedia } from '@main/backup/media/list-backup-media'
 import { prunePreAdoptBackupsUnsafe } from '@main/backup/retention'
 import { getAppVersion } from '@main/utils/app-version'
+import type { SnapshotTip } from '@shared/sync/snapshot-records'
 import type { InstalledRestore } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { findNewRestore, listNewlySetAside } from '../format/lineage'
-import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { keepMediaOfSetAsideVersion } from '../media/install-media'
 import { getOwnDevice } from '../state/sync-folder'
 import { syncStateStore } from '../state/sync-state'
@@ -20,18 +20,18 @@ import type { PreparedSnapshot } from './prepare-snapshot'
  * Keeps the version that another computer's takes the place of. After a choice or a restore there, the
  * writer is told, and work may lie nowhere else: that backup is never pruned.
  */
-export async function backUpReplacedVersionUnsafe(manifest: SnapshotManifest) {
-  const tip = syncStateStore.get(manifest.workspace)?.tip
-  const next = toSnapshotTip(manifest)
+export async function backUpReplacedVersionUnsafe(workspace: string, next: SnapshotTip) {
+  const { device } = next.reference
+  const tip = syncStateStore.get(workspace)?.tip
   const setAside = tip && listNewlySetAside(tip, next)[0]
   const decision = setAside
     ? { device: setAside.chosenOn, restoredFrom: null }
     : tip && findNewRestore(tip, next)
   const backup = decision
     ? await setOwnVersionAsideUnsafe(decision.device)
-    : await createPreAdoptBackupUnsafe(manifest.device)
+    : await createPreAdoptBackupUnsafe(device)
   // Where another computer wrote on after the restore, going back would take that away everywhere.
-  const isShown = decision && (setAside || manifest.device === decision.device)
+  const isShown = decision && (setAside || device === decision.device)
   const restore: InstalledRestore | null = isShown
     ? {
         device: decision.device,

@@ -11,11 +11,12 @@ import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from '@main/db/o
 import { assignMissingSyncIdentities } from '@main/db/sync-identities'
 import { pathExists, removePath } from '@main/storage/paths'
 import { debugLogger } from '@main/utils/logger'
+import type { SnapshotTip } from '@shared/sync/snapshot-records'
 import type { InstalledRestore } from '@shared/sync/sync-status'
 import type { DocumentMerge } from '../analysis/analyze-divergence'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { tipLeftBehind, tipWithSettledDivergence } from '../format/lineage'
-import { toSnapshotTip } from '../format/manifest'
+import { tipLeftBehind, tipLineage, tipWithSettledDivergence } from '../format/lineage'
+import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { guardAgainstChanges } from '../install/change-guard'
 import {
   backUpReplacedVersionUnsafe,
@@ -70,10 +71,11 @@ export async function mergeDivergedDocumentsUnsafe(
   const { merge } = await analyzeStagedDivergence(prepared, base)
   if (!merge) return { status: 'replaced' }
 
-  const { backupPath, restore } = await backUpReplacedVersionUnsafe(manifest)
+  const next = merge.keeps === 'local' ? tipMergedHere(manifest) : toSnapshotTip(manifest)
+  const { backupPath, restore } = await backUpReplacedVersionUnsafe(manifest.workspace, next)
   try {
     const settle = merge.keeps === 'local' ? mergeIntoThisVersion : mergeIntoOtherVersion
-    const isOnlyMerged = await settle({ prepared, base, merge, backupPath, assertUnchanged })
+    const isOnlyMerged = await settle({ prepared, base, merge, next, backupPath, assertUnchanged })
     await warnOnFailure('Could not remove merged snapshot', () => removePath(prepared.dir))
     await publishSettlementUnsafe('Publishing merged sync snapshot failed', isOnlyMerged)
     return { status: 'installed', ...(restore && { restore }) }
@@ -87,17 +89,25 @@ export async function mergeDivergedDocumentsUnsafe(
   }
 }
 
+/** Where both computers chose their own version, the one that a merge goes on with was not turned down. */
+function tipMergedHere(manifest: SnapshotManifest): SnapshotTip {
+  const other = toSnapshotTip(manifest)
+  const own = tipWithSettledDivergence(syncStateStore.get(manifest.workspace))
+  return (own && tipLeftBehind(other, tipLineage(own))) ?? other
+}
+
 type Merge = {
   readonly prepared: PreparedSnapshot
   readonly base: MergeBase
   readonly merge: DocumentMerge
+  readonly next: SnapshotTip
   readonly backupPath: string
   readonly assertUnchanged: () => void
 }
 
 /** Returns a function that tells whether the workspace is still the plain merge of two published versions. */
 async function mergeIntoThisVersion(settlement: Merge): Promise<() => boolean> {
-  const { prepared, base, merge, backupPath, assertUnchanged } = settlement
+  const { prepared, base, merge, next, backupPath, assertUnchanged } = settlement
   const { manifest, media, databasePath } = prepared
   const wasPublished = await isAsPublished(manifest.workspace)
   const install = { media, backupPath, agreed: base.manifest.media }
@@ -110,7 +120,7 @@ async function mergeIntoThisVersion(settlement: Merge): Promise<() => boolean> {
     return readOpenDatabaseChangeCount()
   })
   await warnOnFailure('Could not record the merged snapshot', () =>
-    recordSettledDivergence(manifest.workspace, toSnapshotTip(manifest)),
+    recordSettledDivergence(manifest.workspace, next),
   )
   return () => wasPublished && readOpenDatabaseChangeCount() === changeCount
 }

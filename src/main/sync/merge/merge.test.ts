@@ -696,7 +696,10 @@ describe.each<[SyncVersionChoice, string, string, string]>([
   })
 })
 
-it('tells only the computer whose version gave way when both kept their own at once', async () => {
+it.each([
+  ['Attic', 'Boat'],
+  ['Boat', 'Attic'],
+])('tells only who gave way after both kept their own, %s loading first', async (...order) => {
   const keepOwn = async () => {
     const outcome = await pull()
     if (outcome.status !== 'diverged') throw new Error(outcome.status)
@@ -719,14 +722,20 @@ it('tells only the computer whose version gave way when both kept their own at o
   await keepOwn()
   for (const name of late) renameSync(file(`${name}.late`), file(name))
 
-  on('Attic')
-  expect(await pull()).toMatchObject({ status: 'installed', restore: { device: 'Boat' } })
-  on('Boat')
-  const followed = await pull()
-  expect(followed.status).toBe('installed')
-  expect(followed).not.toHaveProperty('restore')
-  expect(listChapters()).toEqual(['Boat', 'Ebb', 'Flood'])
-  expect(readChapter('Ebb')).toEqual(['a: Written on the boat.'])
+  for (const name of order) {
+    on(name)
+    const waiting = await pull({ installs: false })
+    const gaveWay = name === 'Attic'
+    expect(waiting).toMatchObject({
+      status: 'ready',
+      chosen: gaveWay ? { device: 'Boat' } : null,
+    })
+    const loaded = await pull()
+    expect(loaded.status).toBe('installed')
+    expect('restore' in loaded && loaded.restore?.device).toBe(gaveWay && 'Boat')
+    expect(listChapters()).toEqual(['Boat', 'Ebb', 'Flood'])
+    expect(readChapter('Ebb')).toEqual(['a: Written on the boat.'])
+  }
 })
 
 const listSetAside = async () => (await listBackups()).filter(({ kind }) => kind === 'set_aside')

@@ -4,6 +4,7 @@ import { debugLogger } from '@main/utils/logger'
 import type { InstalledRestore } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { descendsFrom, tipLeftBehind } from '../format/lineage'
+import { toSnapshotTip } from '../format/manifest'
 import { guardAgainstChanges, unlessChangedHere } from '../install/change-guard'
 import {
   backUpReplacedVersionUnsafe,
@@ -49,7 +50,10 @@ async function fastForwardUnsafe(prepared: PreparedSnapshot): Promise<InstallRes
   const { action } = await decideForLiveWorkspace(standing, [manifest])
   if (action !== 'fast-forward') return { status: 'changed-here' }
 
-  const { backupPath, restore } = await backUpReplacedVersionUnsafe(manifest)
+  const { backupPath, restore } = await backUpReplacedVersionUnsafe(
+    workspace,
+    toSnapshotTip(manifest),
+  )
   const previous = standing.state?.tip?.reference
   const continuesTip = previous && descendsFrom(manifest, previous)
   const baseline = continuesTip ? await readMediaBaseline(workspace, previous.id) : null

@@ -39,7 +39,14 @@ export async function pullDiverged(
     if (pair.status !== 'prepared') return pair
     const { prepared } = pair
     const analysis = await analyzeStagedDivergence(prepared, prepared.mergeBase)
-    if (analysis.merge && !isUnmergeable(snapshot.id)) return { status: 'ready', prepared }
+    if (analysis.merge && !isUnmergeable(snapshot.id)) {
+      // This computer's version gives way to none that it merely takes texts from.
+      return {
+        status: 'ready',
+        prepared,
+        ...(analysis.merge.keeps === 'local' && { chosen: null }),
+      }
+    }
     summary ??= analysis.summary
   }
   return askWriter(summary ?? unanalyzedDivergence('common-ancestor-gone'))

@@ -53,8 +53,8 @@ async function installOrHold(
   { canInstall }: PullRequest,
 ): Promise<PullResult> {
   const { prepared } = found
-  const chosen =
-    tip && findChosenVersion(tip, toSnapshotTip(prepared.manifest), basename(deviceDir))
+  const next = toSnapshotTip(prepared.manifest)
+  const { chosen = tip && findChosenVersion(tip, next, basename(deviceDir)) } = found
   if (chosen || !canInstall()) return { ...found, chosen }
   return installPreparedSnapshotUnsafe(prepared)
 }
