@@ -39,7 +39,8 @@ type Action = { readonly names: Names } | { readonly change: Partial<Suggestion>
 
 const MAX_WINDOW = 120
 const MAX_OFFERS = 8
-const WORD_START = /(?<![\p{L}\p{N}\p{M}@]|\p{L}['’])[\p{L}\p{N}]/gu
+/** After an apostrophe only a capital begins a name: "d’Élise", but not "they’re". */
+const WORD_START = /(?<![\p{L}\p{N}\p{M}@]|\p{L}['’](?!\p{Lu}))[\p{L}\p{N}]/gu
 
 const key = new PluginKey<State>('conceptLinkSuggestions')
 

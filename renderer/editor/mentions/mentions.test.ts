@@ -49,6 +49,8 @@ describe('suggested names', () => {
     ['Write to a@b.org, Mara', [], { entityId: 1 }],
     ['a@b.mara', [], null],
     ['“Sto', [], { entityId: 2, aliasId: 7, displayMode: 'alias' }],
+    ['La lettre d’Mara', [], { entityId: 1 }],
+    ['Ma’mara', [], null],
     ['M', [], null],
     ['Old Ve', [], null],
     ['Mara ', [], null],
