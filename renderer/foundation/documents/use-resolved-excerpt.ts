@@ -15,15 +15,15 @@ import {
   toExcerpt,
 } from './excerpt'
 
-/**
- * An excerpt for below the document's name, which it does not repeat. It calls what it mentions by the names
- * of today, as soon as they are known.
- */
-export function useResolvedExcerpt(stored: unknown): string {
-  const document = useMemo(
-    () => (isLooseNode(stored) ? withoutLeadingTitle(stored) : stored),
-    [stored],
+/** An excerpt for below the document's name, which it does not repeat. */
+export function useExcerptBelowTitle(stored: unknown): string {
+  return useResolvedExcerpt(
+    useMemo(() => (isLooseNode(stored) ? withoutLeadingTitle(stored) : stored), [stored]),
   )
+}
+
+/** An excerpt that calls what it mentions by the names of today, as soon as they are known. */
+export function useResolvedExcerpt(document: unknown): string {
   const mentions = useMemo(
     () => extractEntityMentions(openingOf(document, EXCERPT_LENGTH)),
     [document],

@@ -1,6 +1,6 @@
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import type { ConceptRecord } from '../data/documents/entity-records'
-import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
+import { useExcerptBelowTitle } from '../documents/use-resolved-excerpt'
 import { formatRelativeTime } from '../format/dates'
 import { renderIconByName } from '../icons/icon'
 import { useTranslation } from '../texts/translate'
@@ -23,7 +23,7 @@ export function ConceptPreviewCard({
   isLoading = false,
 }: ConceptPreviewCardProps) {
   const { t } = useTranslation()
-  const excerpt = useResolvedExcerpt(concept?.description)
+  const excerpt = useExcerptBelowTitle(concept?.description)
   const readable = useReadableColor()
   const icon = concept?.icon?.trim() || concept?.type?.icon
   return (

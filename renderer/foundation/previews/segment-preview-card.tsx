@@ -1,6 +1,6 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import type { SegmentRecord } from '../data/documents/entity-records'
-import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
+import { useExcerptBelowTitle } from '../documents/use-resolved-excerpt'
 import { formatRelativeTime } from '../format/dates'
 import { LineIcon } from '../icons/line-icon'
 import { useTranslation } from '../texts/translate'
@@ -27,7 +27,7 @@ export function SegmentPreviewCard({
 }: SegmentPreviewCardProps) {
   const { t } = useTranslation()
   const readable = useReadableColor()
-  const excerpt = useResolvedExcerpt(segment?.description)
+  const excerpt = useExcerptBelowTitle(segment?.description)
   const wordCount = segment?.word_count ?? fallbackWordCount
   return (
     <EntityPreviewCard

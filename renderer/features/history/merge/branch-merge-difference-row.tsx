@@ -1,10 +1,10 @@
+import { toExcerpt } from '@pages/foundation/documents/excerpt'
+import { useResolvedExcerpt } from '@pages/foundation/documents/use-resolved-excerpt'
 import { Badge } from '@pages/foundation/kit/badge'
 import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MergeDifference, MergeSide } from '@shared/branch-merge/compare-branch-documents'
-import { cutText } from '@shared/content/excerpt'
-import { richContentToPlainText } from '@shared/content/plain-text'
-import { memo } from 'react'
+import { memo, useMemo } from 'react'
 
 type Props = {
   readonly difference: MergeDifference
@@ -21,6 +21,7 @@ type Props = {
 export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(props: Props) {
   const { difference, choice, sourceName, targetName, onChoose } = props
   const { t } = useTranslation()
+  const excerpt = useResolvedExcerpt(useMemo(() => wordsOf(difference), [difference]))
   const option = (value: MergeSide, name: string, tooltip: string) => ({
     value,
     tooltip,
@@ -44,7 +45,7 @@ export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(p
           )}
         </span>
         <span className="line-clamp-2 wrap-anywhere text-muted-foreground">
-          {excerptOf(difference) || t('documentBranches.merge.noText')}
+          {excerpt || t('documentBranches.merge.noText')}
         </span>
       </button>
       {onChoose && (
@@ -71,16 +72,8 @@ export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(p
   )
 })
 
-const EXCERPT_LENGTH = 160
-const EXCERPT_BLOCKS = 8
-
-/** The opening words of the side that changed; of the other one where those blocks were removed. */
-function excerptOf({ source, target, changedBy }: MergeDifference): string {
-  const texts = (changedBy === 'target' ? [target, source] : [source, target]).map(blocks =>
-    richContentToPlainText(
-      { type: 'doc', content: blocks.slice(0, EXCERPT_BLOCKS) },
-      { keepTitle: true },
-    ).trim(),
-  )
-  return cutText(texts.find(Boolean) ?? '', EXCERPT_LENGTH)
+/** The side that changed; the other one where its words were removed. */
+function wordsOf({ source, target, changedBy }: MergeDifference) {
+  const sides = changedBy === 'target' ? [target, source] : [source, target]
+  return sides.map(content => ({ type: 'doc', content })).find(side => toExcerpt(side))
 }

@@ -1,0 +1,38 @@
+// @vitest-environment happy-dom
+import { createQueryClient } from '@pages/foundation/data/query-client'
+import { doc, paragraph } from '@shared/content/testing/documents'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { render, screen } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { BranchMergeDifferenceRow } from './branch-merge-difference-row'
+
+const tom = {
+  type: 'entityMention',
+  attrs: { entityType: 'concept', entityId: 1, labelSnapshot: 'Tom', displayMode: 'canonical' },
+}
+const written = doc({ type: 'paragraph', content: [tom, { type: 'text', text: ' lies.' }] })
+  .content!
+
+it.each([
+  ['added', [], written],
+  ['removed', written, []],
+  ['emptied', written, doc(paragraph('')).content!],
+])('calls people by the names of today in words that were %s', async (_, base, source) => {
+  Object.assign(window, {
+    api: { getConceptById: async () => ({ id: 1, name: 'Jack', aliases: [] }) },
+  })
+  render(
+    <QueryClientProvider client={createQueryClient()}>
+      <BranchMergeDifferenceRow
+        difference={{ kind: 'difference', id: 0, base, source, target: base, changedBy: 'source' }}
+        label="Changed in Darker"
+        choice={undefined}
+        active={false}
+        sourceName="Darker"
+        targetName="Primary"
+        onShow={() => {}}
+      />
+    </QueryClientProvider>,
+  )
+  expect(await screen.findByText('Jack lies.')).toBeTruthy()
+})
