@@ -71,7 +71,9 @@ export function EventPreview({ projectId, calendar, event, onRemoveDate }: Event
 
 function RelativeDateDisclosure({ date }: { readonly date: EntryDate }) {
   const { t } = useTranslation()
-  if (!date.relative_duration || !date.relative_direction) return null
+  const source = date.relative_source_label
+  // without a name while what it counts from lies in the trash
+  if (!date.relative_duration || !date.relative_direction || !source) return null
   const duration = Object.entries(date.relative_duration)
     .map(([unit, count]) => t(`chronology.disclosure.${unit as DurationUnit}`, { count }))
     .join(', ')
@@ -81,7 +83,7 @@ function RelativeDateDisclosure({ date }: { readonly date: EntryDate }) {
       {t(`chronology.disclosure.${date.relative_direction}`, {
         duration,
         endpoint,
-        source: date.relative_source_label ?? '',
+        source,
       })}
     </p>
   )
