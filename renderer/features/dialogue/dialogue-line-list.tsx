@@ -87,14 +87,14 @@ function DialogueLineItem({ projectId, line, speaker, onOpen, onSelectLine, ...p
           )}
           <OpenInSegmentButton onClick={() => onSelectLine(line)} />
         </div>
-        {/* biome-ignore lint/a11y/useSemanticElements: a link element may not hold the buttons of mentions */}
+        {/* biome-ignore lint/a11y/useSemanticElements: a link element may not hold the links of mentions */}
         <div
           role="link"
           tabIndex={0}
           aria-description={t('relationships.graph.openInSegment')}
           className="dialogue-bubble"
           data-unassigned={isUnassigned || undefined}
-          onClick={({ target }) => (target as Element).closest('button') ?? onSelectLine(line)}
+          onClick={({ target }) => (target as Element).closest('a') ?? onSelectLine(line)}
           onKeyDown={event => {
             if (event.target !== event.currentTarget || !['Enter', ' '].includes(event.key)) return
             event.preventDefault()

@@ -4,6 +4,7 @@ import {
   entityDisplayQueryOptions,
   liveMentionLabel,
 } from '@pages/foundation/data/mentions/entity-display'
+import { Link } from '@pages/foundation/kit/link'
 import { parseEntityHref } from '@shared/content/entity-href'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -65,13 +66,13 @@ function MentionChipButton({
     .map(each => colorForSurface(each, surface))
     .find(Boolean)
   return (
-    <button
-      type="button"
-      className="mention inline cursor-pointer [font:inherit]"
+    // not a button: that never breaks with its line, and parts from the comma behind it
+    <Link
+      className="mention"
       style={{ '--mention': color } as CSSProperties}
       onClick={() => onOpen(entity)}
     >
       {block.text ?? liveMentionLabel(block.attrs, display).label}
-    </button>
+    </Link>
   )
 }
