@@ -229,3 +229,37 @@ test('selected words go with the pointer, however fast that leaves them', async 
   await page.mouse.up()
   await lines.first().getByText('Low Ebb.').waitFor()
 })
+
+test('the button beside a speech leaves the caret in its column, and the word of an input method whole', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  const lines = text(page, 'Ebb').getByRole('paragraph')
+  const { keyboard } = page
+  await lines.click()
+  await keyboard.press('Control+End')
+  await keyboard.type('\n— Who?\nNobody answered')
+  await keyboard.press('ArrowUp')
+  const button = page.getByRole('button', { name: 'Add dialogue speaker' })
+  await button.waitFor()
+  await keyboard.press('ArrowDown')
+  await keyboard.type('.')
+  await lines.getByText('Nobody answered.', { exact: true }).waitFor()
+
+  const devtools = await program.devtools(page)
+  const compose = async () => {
+    for (const text of ['と', 'とう']) {
+      const selectionStart = text.length
+      const composed = { text, selectionStart, selectionEnd: selectionStart }
+      await devtools.send('Input.imeSetComposition', composed)
+    }
+    await devtools.send('Input.insertText', { text: '東' })
+  }
+  for (const key of ['ArrowUp', 'Home', 'ArrowRight', 'ArrowRight']) await keyboard.press(key)
+  await button.waitFor()
+  await compose()
+  await lines.getByText('— 東Who?', { exact: true }).waitFor()
+  await keyboard.press('Home')
+  await lines.getByText('Who?').hover()
+  await button.waitFor()
+  await compose()
+  await lines.getByText('東— 東Who?', { exact: true }).waitFor()
+})

@@ -98,6 +98,8 @@ const railPlugin = (editor: Editor) =>
           if (range || !isInside(event, '.dialogue-rail-block')) setHover(view, range?.from ?? null)
         },
         mouseleave: view => setHover(view, null),
+        // the control of a hovered passage could stand right beside the caret
+        compositionstart: view => setHover(view, null),
       },
     },
   })

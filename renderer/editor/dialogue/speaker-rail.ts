@@ -5,6 +5,7 @@ import { entityPath } from '@shared/content/entity-path'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
+import { blockText } from '../extensions/blocks/block-text'
 import { element } from '../suggestions/inline-suggestion'
 import type { DialogueRange } from './dialogue-range'
 
@@ -17,17 +18,22 @@ export function speakerRail(
   { from, speakerConceptId }: DialogueRange,
   pickAt: (position: number) => void,
 ): DecorationSet {
+  const place = doc.resolve(from)
+  const textBefore = blockText(place.parent).slice(0, place.parentOffset)
+  // in front of the opening mark, which mostly begins its paragraph: a control that parts a text makes the
+  // browser forget the caret's column, and one beside the caret breaks the word of an input method
+  const markLength = /\S?\s*$/.exec(textBefore)![0].length
   const draw = (_: unknown, getPos: () => number | undefined) => {
     const anchor = element('span', { class: 'dialogue-speaker-preview-anchor' })
     anchor.onmousedown = event => event.preventDefault()
-    if (speakerConceptId === null) anchor.append(addButton(() => pickAt(getPos() ?? from)))
+    const pick = () => pickAt((getPos() ?? from - markLength) + markLength)
+    if (speakerConceptId === null) anchor.append(addButton(pick))
     else unsubscribers.set(anchor, showSpeaker(editor, anchor, speakerConceptId))
     return anchor
   }
-  const place = doc.resolve(from)
   return DecorationSet.create(doc, [
     Decoration.node(place.before(), place.after(), { class: 'dialogue-rail-block' }),
-    Decoration.widget(from, draw, {
+    Decoration.widget(from - markLength, draw, {
       side: -1,
       marks: [],
       ignoreSelection: true,
