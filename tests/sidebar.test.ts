@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
-import { drawn } from './lib/drawn'
+import { carryTo, drawn } from './lib/drawn'
 import { openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
@@ -125,6 +125,30 @@ test('a book is arranged by keyboard alone, and by pointer', async () => {
   await page.getByRole('menuitem', { name: 'Delete Noon' }).press('Enter')
   await row(page, 'Noon').waitFor({ state: 'detached' })
   expect(await findSeriousFaults(page, '.sidebar-frame')).toEqual([])
+})
+
+test('a scene lands where it is carried, also near the end of a long list', async () => {
+  const scenes = Array.from({ length: 40 }, (_, at) => `Scene ${at}`)
+  const page = await openBook([{ name: 'Ebb', scenes }])
+  const list = (await page.locator('.sidebar-area').boundingBox())!
+  const place = { x: list.x + 100, y: list.y + list.height * 0.88 }
+  const target = await page.evaluate(
+    ({ x, y }) => document.elementFromPoint(x, y)?.closest('[role="treeitem"]')?.ariaLabel ?? '',
+    place,
+  )
+  const { y } = (await row(page, target).boundingBox())!
+  await row(page, 'Scene 0').hover()
+  await page.mouse.down()
+  await carryTo(page, { x: place.x, y: y + 2 })
+  // a hand rests a moment before it lets go
+  for (let rest = 0; rest < 5; rest += 1) await drawn(page)
+  await page.mouse.up()
+  await expect
+    .poll(async () => {
+      const rows = await readRows(page)
+      return rows[rows.indexOf('2 Scene 0') + 1]
+    })
+    .toBe(`2 ${target}`)
 })
 
 test('the keyboard goes on when the last row, or the page of a link, takes the focus along', async () => {

@@ -2,6 +2,7 @@ import { DndContext, useSensor, useSensors } from '@dnd-kit/core'
 import { ManuscriptPanelSlot } from '@pages/features/manuscripts/panel/manuscript-panel-slot'
 import { CaretKeepingSensor } from '@pages/foundation/kit/drag/caret-keeping-sensor'
 import { QuickKeySensor } from '@pages/foundation/kit/drag/quick-key-sensor'
+import { SCROLL_AT_EDGE } from '@pages/foundation/kit/drag/scroll-at-edge'
 import { useDragSpeech } from '@pages/foundation/kit/drag/use-drag-speech'
 import { ConfirmHost } from '@pages/foundation/kit/popups/confirm'
 import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
@@ -47,6 +48,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   return (
     <DndContext
       sensors={sensors}
+      autoScroll={SCROLL_AT_EDGE}
       collisionDetection={findWorkspaceDropTarget}
       accessibility={useDragSpeech()}
     >

@@ -14,6 +14,7 @@ import { findReachedRow, stepPastRow } from '../scrolling/row-steps'
 import { CaretKeepingSensor } from './caret-keeping-sensor'
 import { onlyVertical } from './only-vertical'
 import { QuickKeySensor } from './quick-key-sensor'
+import { SCROLL_AT_EDGE } from './scroll-at-edge'
 import { useSortableSpeech } from './use-sortable-speech'
 
 const modifiers = [onlyVertical]
@@ -44,6 +45,7 @@ export function useSortableList<Id extends string | number>(
     accessibility,
     sensors,
     modifiers,
+    autoScroll: SCROLL_AT_EDGE,
     collisionDetection: args =>
       args.pointerCoordinates ? closestCenter(args) : findReachedRow(args),
     onDragStart: ({ active }: DragStartEvent) => setActiveId(active.id),

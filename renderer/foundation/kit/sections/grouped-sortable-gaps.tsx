@@ -1,6 +1,7 @@
 import { DndContext, type UniqueIdentifier, useDroppable } from '@dnd-kit/core'
 import { SortableContext } from '@dnd-kit/sortable'
 import { Fragment, type ReactNode } from 'react'
+import { SCROLL_AT_EDGE } from '../drag/scroll-at-edge'
 import { DROP_ZONE_TYPE, dropZoneId } from './grouped-sortable'
 import type { useGroupedSortable } from './use-grouped-sortable'
 import './grouped-sortable.css'
@@ -17,9 +18,6 @@ type GroupedSortableGapsProps<Item extends { id: UniqueIdentifier }> = {
 
 /** While something is dragged all rows stay where they are; the gaps show where it will land. */
 const stayInPlace = () => null
-
-/** By default, dragging within the last fifth of a panel scrolls it. */
-const autoScroll = { threshold: { x: 0, y: 0.06 } }
 
 /** The rows of a sortable list, with a place to drop before, between and behind them. */
 export function GroupedSortableGaps<Item extends { id: UniqueIdentifier }>({
@@ -43,7 +41,7 @@ export function GroupedSortableGaps<Item extends { id: UniqueIdentifier }>({
       accessibility={list.accessibility}
       sensors={list.sensors}
       modifiers={list.modifiers}
-      autoScroll={autoScroll}
+      autoScroll={SCROLL_AT_EDGE}
       collisionDetection={list.collisionDetection}
       onDragStart={list.handleDragStart}
       onDragOver={list.handleDragOver}
