@@ -173,9 +173,16 @@ function compareGoneDocument(goneFrom: 'local' | 'remote', edits: Edits, finding
 function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comparison): void {
   const { findings, metaColumns, ownerType } = comparison
   const { base, local, remote } = rows
+  const wasInTrash = isInTrash(base)
+  const isOnlyHereInTrash = isInTrash(local) && !isInTrash(remote)
+  const isOnlyThereInTrash = isInTrash(remote) && !isInTrash(local)
   const trashed = {
-    local: !isInTrash(base) && isInTrash(local) && !isInTrash(remote),
-    remote: !isInTrash(base) && isInTrash(remote) && !isInTrash(local),
+    local: !wasInTrash && isOnlyHereInTrash,
+    remote: !wasInTrash && isOnlyThereInTrash,
+  }
+  const restored = {
+    local: wasInTrash && isOnlyThereInTrash,
+    remote: wasInTrash && isOnlyHereInTrash,
   }
   // A concept without a picture shows the first that it gets, which a merge brings along.
   const shown = base.displayed_image_id === null && { displayed_image_id: null }
@@ -184,7 +191,7 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
     meta.local !== meta.remote && meta[side] !== meta.base
   for (const side of SIDES) {
     if (trashed[side]) findings[side].deleted.push(`${base.name}`)
-    if (hasMetaChanges(side)) findings[side].hasStructuredChanges = true
+    if (restored[side] || hasMetaChanges(side)) findings[side].hasStructuredChanges = true
   }
   const isTrashedEdit = (trashed.local && edits.remote) || (trashed.remote && edits.local)
   const staysOutOfTrash = isTrashedEdit && !edits.areAlike
@@ -194,13 +201,12 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
     return
   }
 
-  const isRestoredThereOnly = isInTrash(base) && isInTrash(local) && !isInTrash(remote)
   const isRenamedThere = remote.name !== base.name && remote.name !== local.name
   const isRenamedHere = local.name !== base.name
   // When both edited the text, the merged title decides the name.
   const isRenameConflict = isRenamedThere && isRenamedHere && !(edits.local && edits.remote)
   const move = comparison.planMove(rows)
-  if (isRestoredThereOnly || isRenameConflict || move === 'conflict' || hasMetaChanges('remote')) {
+  if (restored.remote || isRenameConflict || move === 'conflict' || hasMetaChanges('remote')) {
     findings.remoteStructured = true
     return
   }

@@ -10,6 +10,7 @@ import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { updateSegmentContent } from '@main/api/segment/save-segment-content'
 import { addSegmentImage } from '@main/api/segment/segment-images'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
+import { restoreDeletedItem } from '@main/api/trash/restore-item'
 import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { UNFINISHED } from '@main/db/live-rows'
@@ -629,6 +630,25 @@ it.each<[string, () => unknown, () => unknown, string]>([
   ],
 ])('asks, and says what differs, when %s', async (_, onBoat, onAttic, reason) => {
   expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'diverged', summary: { reason } })
+})
+
+it('says that a version has more than edits when a chapter was taken out of the trash in it', async () => {
+  const id = chapterId('Flood')
+  await deleteSegment(id)
+  await publish()
+  on('Boat')
+  await pull()
+  const restore = () => restoreDeletedItem({ entityType: 'segment', id })
+  expect(await diverge(() => addChapter('Slack'), restore)).toMatchObject({
+    status: 'diverged',
+    summary: { thisComputer: { hasStructuredChanges: true } },
+  })
+  await publish()
+  on('Boat')
+  expect(await pull()).toMatchObject({
+    status: 'diverged',
+    summary: { otherComputer: { hasStructuredChanges: true } },
+  })
 })
 
 it('asks when the other computer wrote in a book whose deletion here is under way', async () => {
