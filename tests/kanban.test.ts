@@ -4,6 +4,7 @@ import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { drawn } from './lib/drawn'
 import { pressQuickly } from './lib/keyboard'
 import { oneNotice } from './lib/notices'
 import { openBook, PATIENTLY } from './lib/open-book'
@@ -45,6 +46,39 @@ test('chapters are tagged under their title and in the tree, and the tree is fil
   await expect.poll(() => found.allTextContents()).toEqual(['Arrival', 'Calm'])
   await page.getByRole('menuitem', { name: 'Clear all filters' }).click()
   await row('Storm').waitFor()
+})
+
+test('a card lands where it is carried, also near the end of a long column', async () => {
+  const { page } = await openSampleBook('/kanban')
+  await page.evaluate(async () => {
+    const { id: labelId } = await window.api.createLabel({
+      projectId: 1,
+      name: 'Draft',
+      scope: 'kanban',
+    })
+    for (let at = 10; at < 30; at += 1) {
+      const { id: entityId } = await window.api.createSegment(1, null)
+      await window.api.renameSegment(entityId, `Draft ${at}`)
+      await window.api.addEntityLabel({ entityType: 'segment', entityId, labelId })
+    }
+  })
+  await loadAnew(page)
+  await card(page, 'Draft 10').scrollIntoViewIfNeeded()
+  const list = (await column(page, 'Draft').boundingBox())!
+  const target = await page.evaluate(
+    ({ x, y }) => document.elementFromPoint(x, y)?.closest('[data-kanban-card]')?.ariaLabel ?? '',
+    { x: list.x + 60, y: list.y + list.height * 0.84 },
+  )
+  await carry(page, card(page, 'Draft 10'), card(page, target))
+  // a hand rests a moment before it lets go
+  for (let rest = 0; rest < 5; rest += 1) await drawn(page)
+  await page.mouse.up()
+  await expect
+    .poll(async () => {
+      const cards = await cardsOf(page, 'Draft')
+      return cards[cards.indexOf('Draft 10') - 1]
+    })
+    .toBe(target)
 })
 
 test('cards and columns of the board move by pointer and keyboard, and a failed move goes back', async () => {

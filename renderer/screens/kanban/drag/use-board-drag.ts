@@ -10,6 +10,7 @@ import {
 import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
 import { CaretKeepingSensor } from '@pages/foundation/kit/drag/caret-keeping-sensor'
 import { QuickKeySensor } from '@pages/foundation/kit/drag/quick-key-sensor'
+import { SCROLL_AT_EDGE } from '@pages/foundation/kit/drag/scroll-at-edge'
 import {
   type SpokenDrag,
   type SpokenPlace,
@@ -99,6 +100,7 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
   }
   const dndContextProps: DndContextProps = {
     sensors,
+    autoScroll: SCROLL_AT_EDGE,
     collisionDetection: findTarget,
     accessibility: useDragSpeech(t('kanban.drag.instructions')),
     onDragStart: ({ active }) => {
