@@ -8,6 +8,7 @@ import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
+import { afterComposition } from '../extensions/after-composition'
 import { blockText } from '../extensions/blocks/block-text'
 import {
   changedRanges,
@@ -15,7 +16,6 @@ import {
   mergeRanges,
   wholeBlocks,
 } from '../extensions/blocks/changed-ranges'
-import { afterComposition } from './after-composition'
 import { isSpeakerMark } from './dialogue-range'
 
 /** The decorations of a text block whose content begins at `start`. */

@@ -3,10 +3,10 @@ import { isHistoryTransaction } from '@tiptap/pm/history'
 import { Fragment, type Mark, type Node } from '@tiptap/pm/model'
 import { type EditorState, Plugin, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
+import { afterComposition } from '../extensions/after-composition'
 import { type DocumentRange, rangesChangedBy } from '../extensions/blocks/changed-ranges'
 import { isProgramEdit } from '../extensions/program-edit'
 import { isTypedInput } from '../suggestions/inline-suggestion'
-import { afterComposition } from './after-composition'
 import {
   dialogueRangesOf,
   findDialogueRangeAt,

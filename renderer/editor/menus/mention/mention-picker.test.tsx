@@ -52,6 +52,16 @@ it.each([
   expect(screen.queryByRole('listbox')).toBeNull()
 })
 
+it('writes a chosen name when the next word comes from an input method', async () => {
+  const { editor, write } = openText()
+  await write('@Tob\n')
+  fireEvent.compositionStart(editor.view.dom)
+  await write('来了')
+  expect(editor.getText()).toBe('@Tob来了')
+  fireEvent.compositionEnd(editor.view.dom)
+  await vi.waitFor(() => expect(editor.getText()).toBe('Tobin来了'))
+})
+
 it('keeps an Enter where the sentence goes on before the menu has its answer', async () => {
   const { editor, write } = openText()
   await write('@')

@@ -1,7 +1,8 @@
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { type Editor, Extension } from '@tiptap/core'
-import { type EditorState, PluginKey } from '@tiptap/pm/state'
+import { type EditorState, Plugin, PluginKey } from '@tiptap/pm/state'
 import { exitSuggestion, Suggestion } from '@tiptap/suggestion'
+import { afterComposition } from '../../extensions/after-composition'
 import { isWritten } from '../../extensions/program-edit'
 import { canHoldMention } from '../../mentions/create-mention'
 import { createTypedSession, showIn, type TypedSession } from '../typed-session'
@@ -40,6 +41,15 @@ export const MentionTrigger = Extension.create<unknown, TypedSession>({
           !/^\s/.test(query) &&
           (isMentionPickerOpen(editor) || (isWritten(transaction) && !/\s/.test(query))),
         render: () => showIn(storage),
+      }),
+      new Plugin({
+        props: {
+          handleDOMEvents: afterComposition(() => {
+            // the menu changes no text that is being composed, and looks again once it is written
+            const typed = storage.get()
+            if (typed) storage.set({ ...typed })
+          }),
+        },
       }),
     ]
   },
