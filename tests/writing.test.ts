@@ -214,6 +214,18 @@ test('who changes panes in mid-sentence goes on in the same text', async () => {
   for (const pane of await panes.all()) await pane.getByText(wanted, { exact: true }).waitFor()
 })
 
+test('the hint on an empty line keeps off the next paragraph in a narrow pane', async () => {
+  const { page } = await openBook(['Ebb'], { isSplit: true })
+  await page.setViewportSize({ width: 1000, height: 700 })
+  const lines = text(page, 'Ebb').first().getByRole('paragraph')
+  await lines.first().click()
+  await page.keyboard.press('Home')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('ArrowUp')
+  const hint = lines.and(page.locator('.is-empty'))
+  expect(await hint.evaluate(line => line.scrollHeight - line.clientHeight)).toBe(0)
+})
+
 test('selected words go with the pointer, however fast that leaves them', async () => {
   const { page } = await openBook(['Ebb'])
   const lines = text(page, 'Ebb').getByRole('paragraph')
