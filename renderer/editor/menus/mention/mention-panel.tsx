@@ -103,7 +103,8 @@ export function MentionPanel(props: Props) {
   useMenuKeys(editor.storage.mentionTrigger, onKeyDown)
   // Tiptap would close the whole picker, and the event would also close the popover around a note
   useKeyInText(editor, 'Escape', () => onKeyDown(new KeyboardEvent('keydown', { key: 'Escape' })))
-  useActiveDescendant(editor, listId, active && idOf(active))
+  // Orca says nothing of a new row while the focus is still on one that is gone
+  useActiveDescendant(editor, listId, active && !isOutdated ? idOf(active) : undefined)
   useEffect(() => {
     if (isEnterWaiting && !isOutdated) endWaiting()
   })

@@ -82,6 +82,17 @@ it.each([
   expect(editor.getText()).toBe('@Ida came. He wrote.')
 })
 
+it('tells a screen reader of a row only once it answers to the letters typed', async () => {
+  const { editor, write } = openText()
+  const told = () => editor.view.dom.getAttribute('aria-activedescendant')
+  await write('@T')
+  expect(document.getElementById(told()!)?.textContent).toBe('Tobin')
+  vi.stubGlobal('api', { searchMentionEntities: () => new Promise(() => {}) })
+  await write('o')
+  expect(screen.getByRole('option', { name: 'Tobin' })).toBeTruthy()
+  expect(told()).toBeNull()
+})
+
 it('tells a screen reader which type Enter will choose, in the field that has the focus', async () => {
   const { write } = openText([{ id: 2, name: 'People' }])
   await write('@Ida↓\n')
