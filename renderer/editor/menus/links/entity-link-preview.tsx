@@ -28,13 +28,8 @@ function LinkedConcept({ id }: { readonly id: number }) {
 }
 
 function LinkedSegment({ id }: { readonly id: number }) {
-  const { t } = useTranslation()
   const { data, isLoading, error } = useSegment(id)
-  const { data: trash } = useDeletedItems(useOpenProjectId())
-  if (!data && isNotFoundError(error)) {
-    const isInTrash = trash?.some(item => item.type === 'segment' && item.id === id)
-    return <Missing message={t(isInTrash ? 'deleted.notice.segment' : 'deleted.gone.segment')} />
-  }
+  if (!data && isNotFoundError(error)) return <MissingSegment id={id} />
   return (
     <SegmentPreviewCard
       segment={data}
@@ -42,6 +37,13 @@ function LinkedSegment({ id }: { readonly id: number }) {
       isLoading={isLoading}
     />
   )
+}
+
+function MissingSegment({ id }: { readonly id: number }) {
+  const { t } = useTranslation()
+  const { data: trash } = useDeletedItems(useOpenProjectId())
+  const isInTrash = trash?.some(item => item.type === 'segment' && item.id === id)
+  return <Missing message={t(isInTrash ? 'deleted.notice.segment' : 'deleted.gone.segment')} />
 }
 
 const Missing = ({ message }: { readonly message: string }) => (

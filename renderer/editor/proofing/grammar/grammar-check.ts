@@ -42,7 +42,7 @@ export function checkGrammar(editor: Editor, { client, onStatus, ...rules }: Opt
   let stopDrawing = () => {}
   const hide = () => {
     stopDrawing()
-    showMarks(editor.view, grammarMarks, [])
+    if (!editor.isDestroyed) showMarks(editor.view, grammarMarks, [])
   }
   const show = () => {
     stopDrawing()
