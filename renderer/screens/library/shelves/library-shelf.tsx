@@ -1,5 +1,5 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useMemo } from 'react'
+import { useDeferredValue, useMemo } from 'react'
 import type { FilledShelf } from '../data/library-types'
 import { SeriesOptionsMenu } from '../menus/series-options-menu'
 import { ShelfOptionsMenu } from '../menus/shelf-options-menu'
@@ -10,6 +10,8 @@ import { ShelfPlank } from './shelf-plank'
 
 const ROW_SPACING = 64
 const EMPTY_ROW_HEIGHT = 104
+/** As many as a tall window shows. The books below them follow at once, but the first screen doesn't wait for them. */
+const FIRST_ROWS = 4
 
 type LibraryShelfProps = {
   readonly contents: FilledShelf
@@ -38,10 +40,11 @@ export function LibraryShelf({
     () => packShelfRows(units, width - 2 * ROW_INSET, ROW_SPACING),
     [units, width],
   )
+  const shownRows = useDeferredValue(Number.POSITIVE_INFINITY, FIRST_ROWS)
   const height = units.length > 0 ? rows.at(-1)!.baseline : EMPTY_ROW_HEIGHT
   const placement = drop?.kind === 'place' && drop.shelfId === shelfId ? drop : null
 
-  const items = rows.flatMap(({ runs, baseline }, row) => {
+  const items = rows.slice(0, shownRows).flatMap(({ runs, baseline }, row) => {
     const bottom = units.length > 0 ? height - baseline : 0
     const ids = runs.flatMap(({ books }) => books.map(({ project }) => project.id))
     const runItems = runs.flatMap(run => [
