@@ -191,9 +191,13 @@ export class LoopbackServer {
   }
 }
 
-/** Written to its place piece by piece: to join a long message at its end would stop all else. */
+/**
+ * Written to its place piece by piece: to join a long message at its end would stop all else. Every byte is
+ * overwritten, so the memory isn't cleared first: for a picture that would take as long as the way here.
+ */
 async function readBody(request: IncomingMessage): Promise<Uint8Array> {
-  const body = new Uint8Array(Number(request.headers['content-length']))
+  const { buffer } = Buffer.allocUnsafeSlow(Number(request.headers['content-length']))
+  const body = new Uint8Array(buffer)
   let length = 0
   for await (const chunk of request) {
     body.set(chunk, length)
