@@ -45,3 +45,31 @@ test.each([
   const [kept] = keepUnchanged(editor, [returned], format)
   expect(kept).toMatchObject(isKept ? editor.state.doc.child(1).toJSON() : returned)
 })
+
+test('what was rewritten or added looks like the text around it', () => {
+  const words = (text: string, fontFamily: string) => ({
+    ...textNode(text),
+    marks: [{ type: 'textStyle', attrs: { fontFamily } }],
+  })
+  const attrs = { lineHeight: 2, firstLineIndent: 'indent', textAlign: 'justify' }
+  const pasted = { ...within(words('Fog.', 'Lora'), words(' Bells.', 'Lora')), attrs }
+  const mixed = within(words('Rook', 'Lora'), textNode(' rang.'))
+  const editor = openEditor([
+    title,
+    pasted,
+    'Night.',
+    { type: 'blockquote', content: [pasted] },
+    mixed,
+  ])
+  const centred = paragraph('No bells.', { textAlign: 'center' })
+  const quote = { type: 'blockquote', content: [paragraph('Mist.')] }
+  const returned = [paragraph('Mist.'), centred, paragraph('Night.'), quote, paragraph('Rook!')]
+  const look = { ...attrs, fontFamily: 'Lora' }
+  expect(keepUnchanged(editor, returned, 'docx')).toMatchObject([
+    { attrs: look },
+    { attrs: { ...look, textAlign: 'center' } },
+    {},
+    { content: [{ attrs: look }] },
+    { attrs: expect.not.objectContaining({ fontFamily: 'Lora' }) },
+  ])
+})
