@@ -75,6 +75,14 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low.'],
   },
+  'words go on in the text after a click beside its tags': {
+    act: async page => {
+      await press(page, 'End')
+      await page.locator('.entity-heading-actions').click({ position: { x: 5, y: 5 } })
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
   'words go behind the selection after a press on a button of the page': {
     act: async page => {
       await button(page, 'Show or hide the inspector').click()

@@ -15,8 +15,9 @@ const POPUP = '.popup, .dialog, .command-dialog'
 /** Their `mousedown` is never prevented: it places the caret, or opens the list. */
 const TAKES_PRESS = 'input, textarea, select, audio, video'
 
-/** The bars of the window and of its pages: after a press there, the writer goes on in the text. */
-const BARS = '.shell-header, .rail, .project-header, .top-bar, .zen-top-bar, .status-bar'
+/** The bars of the window and of its pages, and the row below a title: after a press there, the writer goes on in the text. */
+const BARS =
+  '.shell-header, .rail, .project-header, .top-bar, .zen-top-bar, .status-bar, .entity-heading-actions'
 
 /** Buttons and rows that move the focus on, to a popup or to the text that they open. */
 const MOVES_FOCUS = '[aria-haspopup], [data-opens-text]'
