@@ -1,5 +1,7 @@
 import type { SqliteConnection } from '@main/db/open-database'
 import { tableExists } from '@main/db/schema-queries'
+import { isRecord } from '@shared/utils/is-record'
+import { parseJson } from '@shared/utils/parse-json'
 import type { Findings, SideFindings, ThreeWay } from './findings'
 import { createPictureCheck } from './new-pictures'
 import {
@@ -41,6 +43,12 @@ const COMPARED_COLUMNS: Readonly<Record<string, readonly string[]>> = {
 function listComparedColumns(table: string, shared: readonly string[]): readonly string[] {
   const uncompared = ['id', 'created_at', 'updated_at', ...(UNCOMPARED_COLUMNS[table] ?? [])]
   return COMPARED_COLUMNS[table] ?? shared.filter(column => !uncompared.includes(column))
+}
+
+/** A map is stored together with the place and the size at which it was last shown. */
+function withoutMapView(row: Row): Row {
+  const map = typeof row.editor_state === 'string' && parseJson(row.editor_state)
+  return isRecord(map) ? { ...row, editor_state: { ...map, view: null } } : row
 }
 
 /** A link that a save made for an address in a text; saving the merged text makes it here too. */
@@ -88,7 +96,7 @@ function compareTableSide(side: TableSide, changes: SideFindings): void {
   const isComparable = readSharedColumns([base, target, other], table).length === shared.length
   const there = isComparable ? other : base
   const columns = listComparedColumns(table, shared)
-  const serialize = (row: Row) => serializeRow(row, columns)
+  const serialize = (row: Row) => serializeRow(withoutMapView(row), columns)
   const isNewPicture = createPictureCheck(base, target)
   const isCarried = (row: Row) => isNewPicture(table, row) || isLinkFromText(table, row)
   const isFilled = (row: Row) => columns.some(column => row[column] !== '[]')

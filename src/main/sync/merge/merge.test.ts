@@ -192,6 +192,25 @@ it('brings new pictures along with their places, while the other computer adds a
   expect(listChapters()).toEqual(['Ebb', 'Flood', 'Slack'])
 })
 
+it('asks nobody when one computer only looked around on a map while the other adds a chapter', async () => {
+  const showMapFrom = (panX: number) => {
+    const state = JSON.stringify({ view: { zoom: 1, panX, panY: 0 }, layers: { roads: [] } })
+    run(`INSERT INTO maps (id, uuid, project_id, name, editor_state) VALUES (1, 'map', 1, 'Coast', '${state}')
+      ON CONFLICT (id) DO UPDATE SET editor_state = excluded.editor_state`)
+  }
+  showMapFrom(0)
+  await publish()
+  on('Boat')
+  await pull()
+  const onAttic = async () => {
+    showMapFrom(20)
+    await addChapter('Slack')
+  }
+  expect(await diverge(() => showMapFrom(10), onAttic)).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  expect(listChapters()).toEqual(['Ebb', 'Flood', 'Slack'])
+})
+
 it('gives pictures and links of the other computer their ids here', async () => {
   const link = (href: string, id: string | null) =>
     paragraph(text('see', { type: 'link', attrs: { href, 'data-external-link-id': id } }))
