@@ -49,6 +49,7 @@ export const trashChanges = {
     ...writingProgress(projectId),
     ...attributeDates(),
     ...noteLists(projectId),
+    documentKeys.entityDisplay(projectId),
     documentKeys.projectEditorRecoveries(projectId),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),

@@ -17,3 +17,19 @@ test('a note’s pin shows the words of today, and the stored ones while the not
   )
   expect(labelAmong()).toBe('Whose boats?')
 })
+
+test('a concept keeps its pin in the trash, and loses it when it is deleted for good', () => {
+  const pinOn = (ref_id: number) => ({
+    pin_type: 'concept',
+    ref_id,
+    x: '0.5',
+    y: '0.5',
+    label: null,
+  })
+  const markers = pinMarkers(defaultMapState(), [pinOn(7), pinOn(8)] as MapPin[], {
+    concepts: new Map(),
+    conceptNames: { 7: 'Captain Hesk' },
+    notes: [],
+  })
+  expect(markers.map(({ label }) => label)).toEqual(['Captain Hesk'])
+})

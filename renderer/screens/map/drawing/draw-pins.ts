@@ -45,7 +45,7 @@ function labelOfNotePin({ ref_id, label }: MapPin, notes: readonly AppNote[]): s
   return current
 }
 
-/** The visible pins. */
+/** The visible pins. One whose concept has been deleted for good would mark nothing. */
 export function pinMarkers(
   state: Pick<MapEditorState, 'canvas' | 'display'>,
   pins: readonly MapPin[],
@@ -55,7 +55,9 @@ export function pinMarkers(
     const isConcept = pin.pin_type === 'concept'
     const x = Number.parseFloat(pin.x) * state.canvas.width
     const y = Number.parseFloat(pin.y) * state.canvas.height
-    if (!Number.isFinite(x + y) || (isConcept && !state.display.visibility.concepts)) return []
+    const isVisible =
+      !isConcept || (state.display.visibility.concepts && pin.ref_id in conceptNames)
+    if (!Number.isFinite(x + y) || !isVisible) return []
     const row = isConcept ? concepts.get(pin.ref_id) : undefined
     const look = pinLookOf(state, pin, row?.concept_types?.color)
     const conceptIcon = resolveConceptIconName(row?.concepts.icon, row?.concept_types?.icon)

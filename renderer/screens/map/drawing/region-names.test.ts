@@ -37,9 +37,9 @@ function namesAt(pixel: number, place: Point, ...regions: readonly Region[]) {
     defaultMapState(CANVAS),
   )
   const [x, y] = [String(place.x / CANVAS.width), String(place.y / CANVAS.height)]
-  const pin = { id: 1, pin_type: 'concept', ref_id: 7, x, y, label: 'Harrowgate' } as MapPin
-  const nothing = { concepts: new Map(), conceptNames: {}, notes: [] }
-  const markers = pinMarkers(state, [pin], nothing)
+  const pin = { id: 1, pin_type: 'concept', ref_id: 7, x, y, label: null } as MapPin
+  const pinned = { concepts: new Map(), conceptNames: { 7: 'Harrowgate' }, notes: [] }
+  const markers = pinMarkers(state, [pin], pinned)
   const names = placeRegionNames(measurer, { state, markers, pixel })
   return { names, pinBox: markerBox(measurer, markers[0]!, pixel) }
 }
