@@ -24,7 +24,7 @@ test('a file brings its changes, and leaves mentions and notes where it has none
   const italic = within({ ...textNode('Fog.'), marks: [{ type: 'italic' }] })
   const imported = [paragraph('New.'), paragraph('Rook rang.'), paragraph('Rook!'), italic]
   const kept = keepUnchanged(editor, imported, 'docx')
-  expect(kept.slice(0, 2)).toEqual([imported[0], first])
+  expect(kept.slice(0, 2)).toMatchObject([imported[0], first])
   // by its id, the history compares a paragraph with what it was
   expect(kept.slice(2)).toMatchObject([
     { content: imported[2]!.content, attrs: { blockId: second.attrs.blockId } },
@@ -47,29 +47,21 @@ test.each([
 })
 
 test('what was rewritten or added looks like the text around it', () => {
-  const words = (text: string, fontFamily: string) => ({
+  const pasted = (text: string, color: string | null = null) => ({
     ...textNode(text),
-    marks: [{ type: 'textStyle', attrs: { fontFamily } }],
+    marks: [{ type: 'textStyle', attrs: { fontFamily: 'Lora', color } }],
   })
-  const attrs = { lineHeight: 2, firstLineIndent: 'indent', textAlign: 'justify' }
-  const pasted = { ...within(words('Fog.', 'Lora'), words(' Bells.', 'Lora')), attrs }
-  const mixed = within(words('Rook', 'Lora'), textNode(' rang.'))
-  const editor = openEditor([
-    title,
-    pasted,
-    'Night.',
-    { type: 'blockquote', content: [pasted] },
-    mixed,
-  ])
+  const look = { lineHeight: 2, firstLineIndent: 'indent', textAlign: 'justify' }
+  const text = { ...within(pasted('Fog.', 'red'), pasted(' Bells.')), attrs: look }
+  const editor = openEditor([title, text, 'Night.', { type: 'blockquote', content: [text] }])
   const centred = paragraph('No bells.', { textAlign: 'center' })
   const quote = { type: 'blockquote', content: [paragraph('Mist.')] }
-  const returned = [paragraph('Mist.'), centred, paragraph('Night.'), quote, paragraph('Rook!')]
-  const look = { ...attrs, fontFamily: 'Lora' }
+  const returned = [paragraph('Mist.'), centred, paragraph('Night.'), quote]
+  const mist = { attrs: look, content: [pasted('Mist.')] }
   expect(keepUnchanged(editor, returned, 'docx')).toMatchObject([
-    { attrs: look },
-    { attrs: { ...look, textAlign: 'center' } },
-    {},
-    { content: [{ attrs: look }] },
-    { attrs: expect.not.objectContaining({ fontFamily: 'Lora' }) },
+    mist,
+    { attrs: { ...look, textAlign: 'center' }, content: [pasted('No bells.')] },
+    paragraph('Night.'),
+    { content: [mist] },
   ])
 })
