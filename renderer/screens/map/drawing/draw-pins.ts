@@ -18,7 +18,7 @@ const NOTE_LABEL_LENGTH = 32
 /** A pin as it is drawn, at its map point. */
 export type PinMarker = Point & {
   readonly pin: MapPin
-  readonly label: string | null
+  readonly label: string
   readonly look: PinLook
   readonly icon: PinIcon
 }
@@ -36,39 +36,40 @@ export const noteLabel = (content: unknown, id: number) =>
 
 const noteLabels = new WeakMap<AppNote, string>()
 
-/** By the note's words of today. The stored label is that of a note in the trash. */
-function labelOfNotePin({ ref_id, label }: MapPin, notes: readonly AppNote[]): string | null {
-  const note = notes.find(({ id }) => id === ref_id)
-  if (!note) return label
-  const current = noteLabels.get(note) ?? noteLabel(note.content, ref_id)
-  noteLabels.set(note, current)
-  return current
+function currentNoteLabel(note: AppNote): string {
+  const label = noteLabels.get(note) ?? noteLabel(note.content, note.id)
+  noteLabels.set(note, label)
+  return label
 }
 
-/** The visible pins. One whose concept has been deleted for good would mark nothing. */
+/** What the pin's concept or note is called today. */
+function targetName({ pin_type, ref_id }: MapPin, { conceptNames, notes }: Pinned) {
+  if (pin_type === 'concept') return conceptNames[ref_id]
+  const note = notes.find(({ id }) => id === ref_id)
+  return note && currentNoteLabel(note)
+}
+
+/** The visible pins: none for a concept that has been deleted for good, or for a note in the trash. */
 export function pinMarkers(
   state: Pick<MapEditorState, 'canvas' | 'display'>,
   pins: readonly MapPin[],
-  { concepts, conceptNames, notes }: Pinned,
+  pinned: Pinned,
 ): PinMarker[] {
   return pins.flatMap(pin => {
     const isConcept = pin.pin_type === 'concept'
     const x = Number.parseFloat(pin.x) * state.canvas.width
     const y = Number.parseFloat(pin.y) * state.canvas.height
-    const isVisible =
-      !isConcept || (state.display.visibility.concepts && pin.ref_id in conceptNames)
-    if (!Number.isFinite(x + y) || !isVisible) return []
-    const row = isConcept ? concepts.get(pin.ref_id) : undefined
+    const name = targetName(pin, pinned)
+    const isHidden = isConcept && !state.display.visibility.concepts
+    if (!Number.isFinite(x + y) || name === undefined || isHidden) return []
+    const row = isConcept ? pinned.concepts.get(pin.ref_id) : undefined
     const look = pinLookOf(state, pin, row?.concept_types?.color)
     const conceptIcon = resolveConceptIconName(row?.concepts.icon, row?.concept_types?.icon)
     const icon = {
       name: isConcept ? conceptIcon : NOTE_PIN_ICON,
       color: look.style === 'icon-only' ? look.colorHex : '#ffffff',
     }
-    const label = isConcept
-      ? (pin.label ?? conceptNames[pin.ref_id] ?? null)
-      : labelOfNotePin(pin, notes)
-    return { pin, x, y, look, icon, label }
+    return { pin, x, y, look, icon, label: (isConcept && pin.label) || name }
   })
 }
 
@@ -80,7 +81,7 @@ export function drawPinMarker(context: Context, marker: PinMarker, pixel: number
     context.scale(pixel, pixel)
     if (look.style !== 'icon-only') drawPill(context, look)
     if (look.style !== 'solid-pill') drawIcon(context, icon, look.style === 'icon-only' ? 20 : 11)
-    if (label) drawLabel(context, label, look)
+    drawLabel(context, label, look)
   })
 }
 
@@ -117,7 +118,7 @@ export function markerBox(measurer: Measurer, marker: PinMarker, pixel: number):
   const { x, y, look, label } = marker
   measurer.font = PIN_FONT
   const start = labelStart(look)
-  const width = label ? start + measurer.measureText(label).width : start
+  const width = start + measurer.measureText(label).width
   return {
     x: x - start * pixel,
     y: y - (PILL_HEIGHT / 2) * pixel,
