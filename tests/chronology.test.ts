@@ -224,11 +224,11 @@ test('a preset comes by the palette; months are dragged and wheels turned by han
   await page.getByRole('gridcell', { name: /^Day 29, Leap/ }).waitFor()
 })
 
-test('the months of a date turn under a resting pointer; the first date, one day long, is in view', async () => {
+test('the months of a date turn under a resting pointer, and long ones hide nothing; the first date, one day long, is in view', async () => {
   const { page, projectId } = await openChronology()
   await page.setViewportSize({ width: 1440, height: 875 })
   await page.evaluate(async projectId => {
-    await window.api.createMonth({ projectId, name: 'Thaw', daysInMonth: 20 })
+    await window.api.createMonth({ projectId, name: 'Thaw', daysInMonth: 40 })
     await window.api.createMonth({ projectId, name: 'Long Light', daysInMonth: 23 })
     for (const number of [1, 2, 3, 4]) {
       await window.api.createWeekday({ projectId, name: `Day ${number}`, number })
@@ -247,6 +247,18 @@ test('the months of a date turn under a resting pointer; the first date, one day
     await page.getByRole('grid', { name: month }).waitFor()
     await drawn(page)
   }
+  const bottomOf = async (part: Locator) => {
+    const { y, height } = (await part.boundingBox())!
+    return y + height
+  }
+  const picker = page.getByRole('dialog', { name: 'Pick a date' })
+  await page.setViewportSize({ width: 1366, height: 640 })
+  await drawn(page)
+  expect(await bottomOf(button(page, 'Relative to another date'))).toBeLessThan(
+    await bottomOf(picker),
+  )
+  await page.setViewportSize({ width: 1440, height: 875 })
+  await drawn(page)
   const day = (await page.locator('.day-cell[aria-label="Day 7"]').boundingBox())!
   for (let click = 0; click < 2; click++) {
     await page.mouse.click(day.x + day.width / 2, day.y + day.height / 2)

@@ -30,7 +30,8 @@ export function PickerDays({
     <MonthDayGrid
       {...{ calendar, month }}
       year={shown.year}
-      className="max-h-80 [--day-height:32px]"
+      // what stands above and below the days stays in view
+      className="max-h-[min(20rem,var(--available-height)-8.5rem)] [--day-height:32px]"
       renderDay={cell => {
         const cellMonth = calendar.months.find(each => each.id === cell.monthId)!
         const date = {
