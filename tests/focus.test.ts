@@ -253,7 +253,10 @@ test('who leaves a dialog that the palette has opened writes on in the text', as
 
 test('who clicks an empty place of the window writes on in the text', async () => {
   const { page } = await openBookIn(program(), ['Ebb'])
-  const places = ['.tab-strip', '.status-bar', '.rail', '.document-top-bar', '.project-scroll']
+  await button(page, 'Open manuscript view').click()
+  await button(page, 'Create manuscript').waitFor()
+  const bars = ['.tab-strip', '.status-bar', '.rail', '.document-top-bar']
+  const places = [...bars, '.project-scroll', '.manuscript-panel']
   for (const place of places) {
     await text(page, 'Ebb').getByRole('paragraph').last().click()
     await press(page, 'End')
@@ -261,6 +264,7 @@ test('who clicks an empty place of the window writes on in the text', async () =
     await write(page, `\nAfter ${place}`)
     await text(page, 'Ebb').getByText(`After ${place}`, { exact: true }).waitFor()
   }
+  await button(page, 'Close manuscript view').click()
 })
 
 test('who presses a button of the window, after opening a chapter in the tree, writes on in the text', async () => {

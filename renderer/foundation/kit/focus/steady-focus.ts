@@ -68,7 +68,7 @@ function keepFocusInText(event: MouseEvent): void {
 
 /** One of these has the focus after a press on an empty place, or when the element that had it is gone. */
 const NOWHERE =
-  'body, main, .pane, [role="tabpanel"], :is(div, h2)[tabindex="-1"]:not([role], [contenteditable] *)'
+  'body, main, .pane, [role="tabpanel"], :is(div, h2, aside)[tabindex="-1"]:not([role], [contenteditable] *)'
 
 export const isFocusLost = () => document.activeElement?.matches(NOWHERE) ?? true
 
