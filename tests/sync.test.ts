@@ -210,13 +210,31 @@ test('a computer on which something was begun opens the workspace of the others 
     await page.evaluate(() => window.api.createProject(null))
   }
   await turnOnSync(page)
-  const begunIn = await page.evaluate(async () => (await window.api.getSetup()).projectPath)
-  await page.getByRole('button', { name: /^Open the workspace with .* here$/ }).click()
+  const readFolder = (on: Page) =>
+    on.evaluate(async () => (await window.api.getSetup()).projectPath)
+  const openHere = (on: Page) =>
+    on.getByRole('button', { name: /^Open the workspace with .* here$/ }).click()
+  const begunIn = await readFolder(page)
+  await openHere(page)
   await expect.poll(() => readdirSync(dirname(begunIn)).length, ON_ITS_WAY).toBe(2)
   await program.start()
   const opened = await program.mainPage()
   const listProjects = () => opened.evaluate(async () => (await window.api.getAllProjects()).length)
   await expect.poll(listProjects, ON_ITS_WAY).toBe(1)
+
+  // The way back from what was begun leads to the same folder.
+  const openedIn = await readFolder(opened)
+  await opened.evaluate(folder => window.api.updateWorkspaceLocation(folder), begunIn)
+  await program.quit()
+  await program.start()
+  const begun = await program.mainPage()
+  expect(await readFolder(begun)).toBe(begunIn)
+  await begun.getByRole('link', { name: 'Settings' }).click()
+  await begun.getByRole('link', { name: 'Backups' }).click()
+  await openHere(begun)
+  await program.end()
+  await program.start()
+  expect(await readFolder(await program.mainPage())).toBe(openedIn)
 })
 
 test('what is typed and pasted while another computer’s changes are loaded is in the text, with its form', async () => {

@@ -96,7 +96,7 @@ export async function restoreDamagedWorkspace(backupPath: string, door: Workspac
   return reopen(projectPath, door, backup)
 }
 
-async function reopen(
+export async function reopen(
   projectPath: string,
   door: WorkspaceDoor,
   backup?: BackupRecord,
