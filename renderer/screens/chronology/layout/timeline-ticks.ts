@@ -4,11 +4,11 @@ import { toDisplayYear } from '@shared/calendar/era-years'
 import { daysInYear, monthSpans } from '@shared/calendar/months'
 import { clamp } from '@shared/utils/clamp'
 
-/** `value` is an absolute decimal year. Main ticks are years, the others months and days. */
+/** `value` is an absolute decimal year. */
 export type TimelineTick = {
   readonly value: number
   readonly label: string
-  readonly isMain: boolean
+  readonly unit: 'year' | 'month' | 'day'
 }
 
 type Stretch = { readonly start: number; readonly end: number; readonly era: Era | undefined }
@@ -68,7 +68,7 @@ export function buildTimelineTicks(
   return indices(Math.floor(start / step), Math.floor(end / step) + 1).map(index => ({
     value: index * step,
     label: formatTickYear(index * step, step, era, calendar),
-    isMain: true,
+    unit: 'year',
   }))
 }
 
@@ -77,25 +77,22 @@ function ticksOfYear(
   dayStep: number | undefined,
   era: Era | undefined,
   calendar: Calendar,
-) {
+): TimelineTick[] {
   const yearLength = Math.max(1, daysInYear(year, calendar))
-  const minor = (dayOfYear: number, label: string) => ({
+  const tick = (unit: TimelineTick['unit'], dayOfYear: number, label: string) => ({
     value: year + dayOfYear / yearLength,
     label,
-    isMain: false,
+    unit,
   })
   const monthsAndDays = monthSpans(year, calendar).flatMap(({ month, start, length }) => [
-    ...(start > 0 ? [minor(start, abbreviationOf(month) || `M${month.number}`)] : []),
+    ...(start > 0 ? [tick('month', start, abbreviationOf(month) || `M${month.number}`)] : []),
     ...(dayStep
       ? indices(1, Math.floor((length - 1) / dayStep)).map(index =>
-          minor(start + index * dayStep, String(index * dayStep + 1)),
+          tick('day', start + index * dayStep, String(index * dayStep + 1)),
         )
       : []),
   ])
-  return [
-    { value: year, label: formatTickYear(year, 1, era, calendar), isMain: true },
-    ...monthsAndDays,
-  ]
+  return [tick('year', 0, formatTickYear(year, 1, era, calendar)), ...monthsAndDays]
 }
 
 const indices = (first: number, last: number) =>

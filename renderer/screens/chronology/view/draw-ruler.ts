@@ -3,7 +3,7 @@ import { eraYearBounds } from '@shared/calendar/eras'
 import { clamp } from '@shared/utils/clamp'
 import { eraRowContains, eraRowRenderPosition } from '../layout/era-rows'
 import type { TimelineScale } from '../layout/timeline-scale'
-import { buildTimelineTicks, formatTickYear } from '../layout/timeline-ticks'
+import { buildTimelineTicks, formatTickYear, type TimelineTick } from '../layout/timeline-ticks'
 
 export type CanvasScene = {
   readonly scale: TimelineScale
@@ -17,7 +17,7 @@ type Context = CanvasRenderingContext2D
 type Point = readonly [x: number, y: number]
 
 /** The least distances in px between two labels. */
-const LABEL_GAPS = { boundary: 44, main: 80, minor: 56 }
+const LABEL_GAPS = { boundary: 44, year: 80, month: 56, day: 56 }
 
 export function strokeLine(context: Context, from: Point, to: Point, width: number, alpha = 1) {
   context.lineWidth = width
@@ -99,20 +99,22 @@ function drawTicks(
   const ticks = buildTimelineTicks(stretch, scale.pixelsPerYear, calendar).filter(tick =>
     eraRowContains(row, tick.value),
   )
-  const yearXs = ticks.filter(tick => tick.isMain).map(tick => xOf(tick.value))
-  const lastLabel = { main: Number.NEGATIVE_INFINITY, minor: Number.NEGATIVE_INFINITY }
+  const xsOf = (unit: TimelineTick['unit']) =>
+    ticks.filter(tick => tick.unit === unit).map(tick => xOf(tick.value))
+  const years = [...boundaries, ...xsOf('year')]
+  /** Those that a label makes room for: days say nothing without their month. */
+  const stronger = { year: boundaries, month: years, day: [...years, ...xsOf('month')] }
+  const lastLabel = { year: -Infinity, month: -Infinity, day: -Infinity }
   context.textAlign = 'center'
-  for (const { value, label, isMain } of ticks) {
+  for (const { value, label, unit } of ticks) {
     const x = xOf(value)
     const lineX = Math.round(x) + 0.5
-    if (isMain) strokeLine(context, [lineX, axisY - 10], [lineX, axisY + 10], 1, 0.45)
+    if (unit === 'year') strokeLine(context, [lineX, axisY - 10], [lineX, axisY + 10], 1, 0.45)
     else strokeLine(context, [lineX, axisY - 6], [lineX, axisY + 7], 1, 0.28)
-    const kind = isMain ? 'main' : 'minor'
-    const isNear = (other: number) => Math.abs(x - other) < LABEL_GAPS.boundary
-    const isCovered = boundaries.some(isNear) || (!isMain && yearXs.some(isNear))
-    if (isCovered || x - lastLabel[kind] < LABEL_GAPS[kind]) continue
+    const isCovered = stronger[unit].some(other => Math.abs(x - other) < LABEL_GAPS.boundary)
+    if (isCovered || x - lastLabel[unit] < LABEL_GAPS[unit]) continue
     drawLabel(context, theme, label, [x, axisY + 25])
-    lastLabel[kind] = x
+    lastLabel[unit] = x
   }
 }
 
