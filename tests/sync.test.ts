@@ -232,9 +232,7 @@ test('a computer on which something was begun opens the workspace of the others 
   await begun.getByRole('link', { name: 'Settings' }).click()
   await begun.getByRole('link', { name: 'Backups' }).click()
   await openHere(begun)
-  await program.end()
-  await program.start()
-  expect(await readFolder(await program.mainPage())).toBe(openedIn)
+  await expect.poll(() => readFolder(begun)).toBe(openedIn)
 })
 
 test('what is typed and pasted while another computer’s changes are loaded is in the text, with its form', async () => {

@@ -96,7 +96,7 @@ export async function restoreDamagedWorkspace(backupPath: string, door: Workspac
   return reopen(projectPath, door, backup)
 }
 
-export async function reopen(
+async function reopen(
   projectPath: string,
   door: WorkspaceDoor,
   backup?: BackupRecord,

@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
-import { beginWorkspaceBeside, reopen, type WorkspaceDoor } from '@main/api/setup/enter-workspace'
+import { beginWorkspaceBeside, type WorkspaceDoor } from '@main/api/setup/enter-workspace'
+import { updateWorkspaceLocation } from '@main/api/setup/move-workspace'
 import { databasePathIn } from '@main/api/setup/transfer-workspace'
 import { getSqliteConnection } from '@main/db/database'
 import { toFolderName } from '@main/storage/folder-name'
@@ -17,7 +18,10 @@ const MAX_NAME_LENGTH = 60
  */
 export async function openSharedWorkspace(uuid: string, door: WorkspaceDoor): Promise<void> {
   const folder = syncWorkspaceFolderStore.get(uuid)
-  if (folder && existsSync(databasePathIn(folder))) return void (await reopen(folder, door))
+  if (folder && existsSync(databasePathIn(folder))) {
+    await updateWorkspaceLocation(folder, door)
+    return
+  }
   const shared = syncPuller.getStatus().otherWorkspaces.find(each => each.uuid === uuid)
   if (!shared) throw new Error('The sync folder no longer holds this workspace')
   const { device, projects } = shared
