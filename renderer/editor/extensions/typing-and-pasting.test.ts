@@ -349,6 +349,18 @@ it('takes back the last paragraph alone, however quickly it followed the others'
   expect(linesOf(editor)).toEqual(['Rain'])
 })
 
+it('brings back the words that were deleted right after they were written', () => {
+  const editor = openEditor([''])
+  typeKeys(editor, 'Rain and hail')
+  const press = { key: 'Backspace', ctrlKey: true, bubbles: true }
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', press))
+  // as the browser deletes them
+  editor.commands.deleteRange({ from: 10, to: 14 })
+  expect(linesOf(editor)).toEqual(['Rain and '])
+  editor.commands.undo()
+  expect(linesOf(editor)).toEqual(['Rain and hail'])
+})
+
 it('undoes nothing when redo is pressed once too often with Caps Lock on', () => {
   const editor = openEditor([''])
   typeKeys(editor, 'Rain')

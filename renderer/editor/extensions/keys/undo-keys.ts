@@ -15,9 +15,15 @@ function makeOwnStep(view: EditorView) {
   return false
 }
 
-/** Each paragraph begins a new undo step, also for those who write without a pause. */
-function beginStepAtEnter(view: EditorView, { key, isComposing }: KeyboardEvent) {
-  if (key === 'Enter' && !isComposing) endUndoStep(view)
+/**
+ * Each paragraph begins a new undo step, and so does the deletion of words, also for those who write without a pause:
+ * undo brings the words back, and leaves the sentence that they ended.
+ */
+function beginStep(view: EditorView, event: KeyboardEvent) {
+  const deletesWords =
+    ['Backspace', 'Delete'].includes(event.key) &&
+    (event.ctrlKey || event.altKey || event.metaKey || !view.state.selection.empty)
+  if ((event.key === 'Enter' || deletesWords) && !event.isComposing) endUndoStep(view)
   return false
 }
 
@@ -39,7 +45,7 @@ export const UndoKeys = UndoRedo.extend({
           paste: makeOwnStep,
           cut: makeOwnStep,
           drop: makeOwnStep,
-          keydown: beginStepAtEnter,
+          keydown: beginStep,
         },
       },
     })
