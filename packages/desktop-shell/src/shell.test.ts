@@ -357,6 +357,16 @@ describe('closing', () => {
     await soon(() => expect(program.notes).toEqual(['the last word', 'closed']))
   })
 
+  it('takes a window off the list as soon as it is removed, and tells when it has gone', async () => {
+    const left = await program.run(({ window, shell, note }) => {
+      window.on('closed', () => note('closed'))
+      window.destroy()
+      return shell.windows.length
+    })
+    expect(left).toBe(0)
+    await soon(() => expect(program.notes).toEqual(['closed']))
+  })
+
   it('comes first when the process is asked to end, and can stop that twice', async () => {
     await program.run(({ window, shell, note }) => {
       const holdOnce = (name: string) => {

@@ -143,7 +143,7 @@ export class WindowList {
   /** A page may still send its text on `pagehide`, so nothing ends before that is stored. */
   async #forget(targetId: string): Promise<void> {
     const window = this.#windows.get(targetId)
-    if (!window || window.isDestroyed) return
+    if (!window || window.page.isDestroyed) return
     window.reportDestroyed()
     await Promise.race([window.page.requestsAreDone(), longestLastRequest()])
     this.#windows.delete(targetId)

@@ -96,8 +96,11 @@ export class BrowserWindow extends EventSource<WindowEvents> implements ShellWin
     else this.page.close().catch(() => {})
   }
 
+  /** Nobody may wait for its page from here on: it is on its way out. */
   destroy(): void {
-    if (!this.isDestroyed) this.page.closeAtOnce().catch(() => {})
+    if (this.isDestroyed) return
+    this.isDestroyed = true
+    this.page.closeAtOnce().catch(() => {})
   }
 
   /**
