@@ -31,6 +31,14 @@ type Case = {
 }
 
 const cases: Readonly<Record<string, Case>> = {
+  'A middle click that opens another chapter pastes nothing into the text': {
+    act: async page => {
+      await press(page, 'End')
+      await row(page, 'Flood').click({ button: 'middle' })
+      await page.getByRole('button', { name: /^Open tab Flood/ }).waitFor()
+    },
+    lines: ['Ebb.'],
+  },
   'Space presses the switch that was just clicked': {
     act: async page => {
       await button(page, 'Editor settings').click()
