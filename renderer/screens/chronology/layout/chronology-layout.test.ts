@@ -142,19 +142,26 @@ describe('zoom', () => {
   const rows = buildEraRows([-500, 500], createCalendar({ eras: [era(-1), era(1)] }))
 
   it('keeps the time under the pointer in place, and stays within its limits', () => {
-    const before = createScale(rows, 1000, { zoom: 3, offset: 900 }, 0)
+    const before = createScale(rows, 1000, { zoom: 3, start: 0.4 }, 0)
     const after = createScale(rows, 1000, before.zoomed(5, 700), 0)
     expect(after.valueAt(700, 1)).toBeCloseTo(before.valueAt(700, 1))
-    expect([before.zoomed(0.01), before.zoomed(999).zoom, before.panned(-9999).offset]).toEqual([
-      { zoom: 1, offset: 0 },
+    expect([before.zoomed(0.01), before.zoomed(999).zoom, before.panned(-9999).start]).toEqual([
+      { zoom: 1, start: 0 },
       80,
       0,
     ])
   })
 
+  it.each([10, 1e9])('shows the same time in a wider viewport at zoom %i', zoom => {
+    const view = createScale(rows, 1000, { zoom: 1, start: 0 }, 5000).zoomed(zoom, 800)
+    const middleAt = (width: number) => createScale(rows, width, view, 5000).valueAt(width / 2, 1)
+    const visibleYears = 1000 / createScale(rows, 1000, view, 5000).pixelsPerYear
+    expect(Math.abs(middleAt(1400) - middleAt(1000))).toBeLessThan(visibleYears / 4)
+  })
+
   it('goes far enough to show two dates a day apart as cards', () => {
     const { main } = split([1, 2].map(start_day => entry(100, { start_month: 1, start_day })))
-    const scale = createScale(rows, 1000, { zoom: 1e12, offset: 0 }, separatingScale(main))
+    const scale = createScale(rows, 1000, { zoom: 1e12, start: 0 }, separatingScale(main))
     expect(
       layoutTimelineEvents(main, scale.pixelsPerYear, 'detail').map(item => item.dotOnly),
     ).toEqual([false, false])

@@ -4,8 +4,11 @@ import { CROWDING_DISTANCE, detailCardWidth } from './event-lanes'
 import { ROW_GAP, SIDE_MARGIN } from './measures'
 import type { TimelineEvent } from './timeline-events'
 
-/** Zoom 1 fits all rows into the viewport; `offset` is the horizontal scroll in px. */
-export type TimelineView = { readonly zoom: number; readonly offset: number }
+/**
+ * Zoom 1 fits all rows into the viewport. `start` is the share of their time that lies to the left of it: a wider or
+ * narrower viewport shows the same years.
+ */
+export type TimelineView = { readonly zoom: number; readonly start: number }
 
 export type TimelineScale = ReturnType<typeof createScale>
 
@@ -31,17 +34,18 @@ export function createScale(
 ) {
   const years = eraRows.at(-1)?.renderEnd ?? 1
   const extraWidth = 2 * SIDE_MARGIN + ROW_GAP * (eraRows.length - 1)
-  const base = Math.max(SIDE_MARGIN, width - extraWidth) / years
+  const fittedWidth = Math.max(SIDE_MARGIN, width - extraWidth)
+  const base = fittedWidth / years
   const maxZoom = Math.max(MIN_ZOOM_CEILING, separating / base)
   const limited = (view: TimelineView): TimelineView => {
     const zoom = clamp(view.zoom, 1, maxZoom)
-    return {
-      zoom,
-      offset: clamp(view.offset, 0, Math.max(0, years * base * zoom + extraWidth - width)),
-    }
+    const lastStart = 1 - (width - extraWidth) / (fittedWidth * zoom)
+    return { zoom, start: clamp(view.start, 0, Math.max(0, lastStart)) }
   }
-  const { zoom, offset } = limited(wanted)
+  const { zoom, start } = limited(wanted)
   const pixelsPerYear = base * zoom
+  const rowsWidth = fittedWidth * zoom
+  const offset = start * rowsWidth
   /** The screen position of the start of the first row. */
   const originX = SIDE_MARGIN - offset
 
@@ -58,6 +62,7 @@ export function createScale(
     eraRows,
     width,
     zoom,
+    /** The horizontal scroll in px. */
     offset,
     maxZoom,
     pixelsPerYear,
@@ -67,17 +72,14 @@ export function createScale(
     valueAt: (x: number, rowIndex: number) =>
       eraRowValueAt(eraRows[rowIndex]!, renderAt(x, rowIndex)),
     rowIndexAt,
-    panned: (distance: number) => limited({ zoom, offset: offset + distance }),
+    panned: (distance: number) => limited({ zoom, start: start + distance / rowsWidth }),
     /** The time at `x` stays there. */
     zoomed(factor: number, x = width / 2): TimelineView {
       const index = rowIndexAt(x)
-      const anchor = clamp(
-        renderAt(x, index),
-        eraRows[index]!.renderStart,
-        eraRows[index]!.renderEnd,
-      )
+      const { renderStart, renderEnd } = eraRows[index]!
+      const anchor = clamp(renderAt(x, index), renderStart, renderEnd) / years
       const next = clamp(zoom * factor, 1, maxZoom)
-      return limited({ zoom: next, offset: offset + anchor * base * (next - zoom) })
+      return limited({ zoom: next, start: anchor + ((start - anchor) * zoom) / next })
     },
   }
 }

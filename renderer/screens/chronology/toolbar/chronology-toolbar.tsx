@@ -51,7 +51,7 @@ export function ChronologyToolbar({
         <Tool
           icon={FitToScreenIcon}
           tooltip={t('chronology.toolbar.fitTimeline')}
-          onClick={() => changeView(() => ({ zoom: 1, offset: 0 }))}
+          onClick={() => changeView(() => ({ zoom: 1, start: 0 }))}
         />
       </fieldset>
       <div>

@@ -20,7 +20,7 @@ it.each([2000, 4500, 9500])('names every month beside its days at %i px a year',
     },
     set: () => true,
   })
-  const scale = createScale([year], pixelsPerYear + 2 * SIDE_MARGIN, { zoom: 1, offset: 0 }, 1)
+  const scale = createScale([year], pixelsPerYear + 2 * SIDE_MARGIN, { zoom: 1, start: 0 }, 1)
   const theme = { border: '', muted: '', background: '' }
   const calendar = createCalendar({ months })
   drawEraRow(context, { scale, calendar, height: 400, axisY: 200, theme }, 0)

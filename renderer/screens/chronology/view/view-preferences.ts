@@ -5,17 +5,17 @@ import type { TimelineView } from '../layout/timeline-scale'
 
 function createAtoms(projectId: number) {
   const zoom = debouncedStoredAtom(`chronology-zoom:project:${projectId}`, 1)
-  const offset = debouncedStoredAtom(`chronology-offset:project:${projectId}`, 0)
+  const start = debouncedStoredAtom(`chronology-offset:project:${projectId}`, 0)
   return {
     view: atom(
-      (get): TimelineView => ({ zoom: get(zoom), offset: get(offset) }),
+      (get): TimelineView => ({ zoom: get(zoom), start: get(start) }),
       (_get, set, view: TimelineView) => {
         set(zoom, view.zoom)
-        set(offset, view.offset)
+        set(start, view.start)
       },
     ),
     /** The years of an empty timeline are not those of its first date, which would be out of view. */
-    emptyView: atom<TimelineView>({ zoom: 1, offset: 0 }),
+    emptyView: atom<TimelineView>({ zoom: 1, start: 0 }),
     conceptRows: storedAtom<readonly number[]>(`chronology-concept-rows:project:${projectId}`, []),
   }
 }
