@@ -142,13 +142,13 @@ describe('zoom', () => {
   const rows = buildEraRows([-500, 500], createCalendar({ eras: [era(-1), era(1)] }))
 
   it('keeps the time under the pointer in place, and stays within its limits', () => {
-    const before = createScale(rows, 1000, { zoom: 3, start: 0.4 }, 0)
+    const before = createScale(rows, 1000, { zoom: 3, start: -100 }, 0)
     const after = createScale(rows, 1000, before.zoomed(5, 700), 0)
     expect(after.valueAt(700, 1)).toBeCloseTo(before.valueAt(700, 1))
     expect([before.zoomed(0.01), before.zoomed(999).zoom, before.panned(-9999).start]).toEqual([
-      { zoom: 1, start: 0 },
+      { zoom: 1, start: rows[0]!.start },
       80,
-      0,
+      rows[0]!.start,
     ])
   })
 
@@ -157,6 +157,13 @@ describe('zoom', () => {
     const middleAt = (width: number) => createScale(rows, width, view, 5000).valueAt(width / 2, 1)
     const visibleYears = 1000 / createScale(rows, 1000, view, 5000).pixelsPerYear
     expect(Math.abs(middleAt(1400) - middleAt(1000))).toBeLessThan(visibleYears / 4)
+  })
+
+  it('stays at its time when an earlier date comes', () => {
+    const view = createScale(rows, 1000, { zoom: 1, start: 0 }, 0).zoomed(40, 700)
+    const calendar = createCalendar({ eras: [era(-1), era(1)] })
+    const longer = createScale(buildEraRows([-900, 500], calendar), 1000, view, 0)
+    expect(longer.valueAt(80, 1)).toBeCloseTo(createScale(rows, 1000, view, 0).valueAt(80, 1), 0)
   })
 
   it('goes far enough to show two dates a day apart as cards', () => {

@@ -1,12 +1,12 @@
 import { clamp } from '@shared/utils/clamp'
-import { type EraRow, eraRowValueAt } from './era-rows'
+import { type EraRow, eraRowRenderPosition, eraRowValueAt } from './era-rows'
 import { CROWDING_DISTANCE, detailCardWidth } from './event-lanes'
 import { ROW_GAP, SIDE_MARGIN } from './measures'
 import type { TimelineEvent } from './timeline-events'
 
 /**
- * Zoom 1 fits all rows into the viewport. `start` is the share of their time that lies to the left of it: a wider or
- * narrower viewport shows the same years.
+ * Zoom 1 fits all rows into the viewport, and `start` is the year at its left: another width or a new date must not
+ * lead the writer to another time.
  */
 export type TimelineView = { readonly zoom: number; readonly start: number }
 
@@ -34,18 +34,16 @@ export function createScale(
 ) {
   const years = eraRows.at(-1)?.renderEnd ?? 1
   const extraWidth = 2 * SIDE_MARGIN + ROW_GAP * (eraRows.length - 1)
-  const fittedWidth = Math.max(SIDE_MARGIN, width - extraWidth)
-  const base = fittedWidth / years
+  const base = Math.max(SIDE_MARGIN, width - extraWidth) / years
   const maxZoom = Math.max(MIN_ZOOM_CEILING, separating / base)
-  const limited = (view: TimelineView): TimelineView => {
-    const zoom = clamp(view.zoom, 1, maxZoom)
-    const lastStart = 1 - (width - extraWidth) / (fittedWidth * zoom)
-    return { zoom, start: clamp(view.start, 0, Math.max(0, lastStart)) }
+  const limitedStart = (zoom: number, start: number) => {
+    const lastStart = years - (width - extraWidth) / (base * zoom)
+    return clamp(start, 0, Math.max(0, lastStart))
   }
-  const { zoom, start } = limited(wanted)
+  const zoom = clamp(wanted.zoom, 1, maxZoom)
+  const start = limitedStart(zoom, renderPositionOf(wanted.start, eraRows))
   const pixelsPerYear = base * zoom
-  const rowsWidth = fittedWidth * zoom
-  const offset = start * rowsWidth
+  const offset = start * pixelsPerYear
   /** The screen position of the start of the first row. */
   const originX = SIDE_MARGIN - offset
 
@@ -57,6 +55,11 @@ export function createScale(
     eraRows.findIndex(
       (row, index) => screenX(row.renderEnd, index) >= x || index === eraRows.length - 1,
     )
+  const viewFrom = (nextZoom: number, nextStart: number): TimelineView => {
+    const render = limitedStart(nextZoom, nextStart)
+    const row = eraRows.find(({ renderEnd }) => render < renderEnd) ?? eraRows.at(-1)!
+    return { zoom: nextZoom, start: eraRowValueAt(row, render) }
+  }
 
   return {
     eraRows,
@@ -72,14 +75,19 @@ export function createScale(
     valueAt: (x: number, rowIndex: number) =>
       eraRowValueAt(eraRows[rowIndex]!, renderAt(x, rowIndex)),
     rowIndexAt,
-    panned: (distance: number) => limited({ zoom, start: start + distance / rowsWidth }),
+    panned: (distance: number) => viewFrom(zoom, start + distance / pixelsPerYear),
     /** The time at `x` stays there. */
     zoomed(factor: number, x = width / 2): TimelineView {
       const index = rowIndexAt(x)
       const { renderStart, renderEnd } = eraRows[index]!
-      const anchor = clamp(renderAt(x, index), renderStart, renderEnd) / years
+      const anchor = clamp(renderAt(x, index), renderStart, renderEnd)
       const next = clamp(zoom * factor, 1, maxZoom)
-      return limited({ zoom: next, start: anchor + ((start - anchor) * zoom) / next })
+      return viewFrom(next, anchor + ((start - anchor) * zoom) / next)
     },
   }
+}
+
+function renderPositionOf(year: number, eraRows: readonly EraRow[]) {
+  const row = eraRows.findLast(({ start }) => start <= year) ?? eraRows[0]
+  return row ? eraRowRenderPosition(row, year) : 0
 }
