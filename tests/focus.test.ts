@@ -259,6 +259,25 @@ test('who leaves a dialog that the palette has opened writes on in the text', as
   await place.getByText('Ebb. Low water.', { exact: true }).waitFor()
 })
 
+test('keys stay in the palette while it is open, wherever in it the focus is', async () => {
+  const { page } = await openBookIn(program(), ['Ebb'])
+  const place = text(page, 'Ebb')
+  await place.getByRole('paragraph').click()
+  await press(page, 'Control+p')
+  const palette = page.getByRole('dialog')
+  const field = palette.getByRole('combobox')
+  await field.and(page.locator(':focus')).waitFor()
+  await clickBottomOf(page, '.command-dialog')
+  await write(page, 'zzz')
+  expect(await field.inputValue()).toBe('zzz')
+  // as a screen reader does it when it reads on from the field
+  await palette.locator('.search-menu').focus()
+  await write(page, 'x')
+  await press(page, 'Escape')
+  await place.and(page.locator(':focus')).waitFor()
+  expect(await place.getByRole('paragraph').innerText()).toBe('Ebb.')
+})
+
 test('who clicks an empty place of the window writes on in the text', async () => {
   const { page } = await openBookIn(program(), ['Ebb'])
   await button(page, 'Open manuscript view').click()

@@ -1,5 +1,6 @@
 import { preferenceKeys } from '@pages/foundation/data/preferences/preference-keys'
 import { isMac } from '@pages/foundation/format/shortcuts'
+import { isDialogOpen } from '@pages/foundation/kit/focus/steady-focus'
 import { formatForDisplay, useHotkeys } from '@tanstack/react-hotkeys'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import {
@@ -32,10 +33,6 @@ function useOverrides(): ShortcutOverrides | null {
   const { data, isError } = useShortcutPreferences()
   return data?.overrides ?? (isError ? NO_OVERRIDES : null)
 }
-
-/** While one is open, the keys are for it alone. */
-export const isDialogOpen = () =>
-  document.querySelector(':is(.dialog, .command-dialog):not([data-closed])') !== null
 
 export type ShortcutCommand = { readonly id: AppShortcutId; readonly run: () => void }
 

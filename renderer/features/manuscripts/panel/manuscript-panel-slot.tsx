@@ -1,5 +1,5 @@
+import { isDialogOpen } from '@pages/foundation/kit/focus/steady-focus'
 import { onDemand } from '@pages/foundation/kit/loading/on-demand'
-import { isDialogOpen } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useHotkey } from '@tanstack/react-hotkeys'
 import { Suspense, useEffect, useState } from 'react'
 import { type PanelMode, useManuscriptPanelMode } from './panel-mode'

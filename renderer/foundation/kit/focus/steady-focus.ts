@@ -84,8 +84,12 @@ const NOWHERE =
 
 export const isFocusLost = () => document.activeElement?.matches(NOWHERE) ?? true
 
+/** While one is open, the keys are for it alone. */
+export const isDialogOpen = () =>
+  document.querySelector(':is(.dialog, .command-dialog):not([data-closed])') !== null
+
 function giveLostFocusToText(): void {
-  if (!isFocusLost() || document.querySelector('.dialog:not([data-closed])')) return
+  if (!isFocusLost() || isDialogOpen()) return
   const text = findText()
   const selection = getSelection()
   // whoever selects words of a page wants to copy them

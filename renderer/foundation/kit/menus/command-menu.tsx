@@ -113,6 +113,7 @@ export function CommandMenuDialog({
           <DialogPrimitive.Backdrop className="command-backdrop" />
           <DialogPopup
             data-slot="dialog-content"
+            data-keeps-focus=""
             className={mergeClassNames('command-dialog', className)}
           >
             <DialogPrimitive.Title className="sr-only">
