@@ -45,6 +45,31 @@ test('a card of the outline stays where it was put, until the graph is arranged 
   await card(again, 'Scene 05').waitFor()
 })
 
+test('no line on a card of the outline loses its top where the browser draws a new tile', async () => {
+  const { page } = await openSampleBook('/outline')
+  await page.setViewportSize({ width: 1438, height: 875 })
+  for (const name of ['Collapse all', 'Reset view', 'Pan graph']) {
+    await page.getByRole('button', { name }).click()
+  }
+  const { x, y } = (await card(page, 'Scene 10').boundingBox())!
+  const textOfCard = async (down: number) => {
+    const clip = { x: Math.ceil(x) + 8, y: Math.ceil(y) + 8 + down, width: 180, height: 120 }
+    return sharp(await page.screenshot({ clip }))
+      .greyscale()
+      .raw()
+      .toBuffer()
+  }
+  const opened = await textOfCard(0)
+  await page.mouse.move(x - 12, y + 60)
+  await page.mouse.down()
+  for (const down of [20, 36, 64]) {
+    await page.mouse.move(x - 12, y + 60 + down)
+    const dragged = await textOfCard(down)
+    const changed = dragged.filter((grey, at) => Math.abs(grey - opened[at]!) > 40)
+    expect(changed.length, `${down} px further down`).toBeLessThan(20)
+  }
+})
+
 test('a relationship made on a card of the outline hangs beside it', async () => {
   const { page } = await openSampleBook('/outline')
   const openForm = async () => {

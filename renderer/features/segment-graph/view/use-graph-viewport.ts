@@ -49,8 +49,9 @@ export function useGraphViewport(layout: SegmentGraphLayout, isHandTool: boolean
     },
     onZoom: next => {
       transform.current = next
-      const { x, y, k } = next
-      drawing.current?.style.setProperty('transform', `translate(${x}px, ${y}px) scale(${k})`)
+      // off the whole pixels, the browser cuts the tops off a line of text here and there
+      const [x, y] = [next.x, next.y].map(Math.round)
+      drawing.current?.style.setProperty('transform', `translate(${x}px, ${y}px) scale(${next.k})`)
       measure()
     },
   })
