@@ -94,7 +94,9 @@ test('a dialog that takes its opener away gives the focus to the page around it,
   await act(async () => fireEvent.click(timer))
   await act(async () => queryByText('Add date')!.focus())
   rerender(page('asking'))
-  await findByText('Date')
+  // nobody answers a dialog before it has the focus
+  const dialog = await findByRole('dialog')
+  await waitFor(() => expect(dialog.contains(document.activeElement)).toBe(true))
   rerender(page('filled'))
   await waitFor(() => expect(queryByText('Date')).toBeNull())
   await waitFor(async () => expect(document.activeElement).toBe(await findByRole('main')))

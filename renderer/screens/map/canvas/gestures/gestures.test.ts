@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { mapIconCatalog } from '@pages/features/maps/sprites/sprite-catalog'
 import { mapKeys } from '@pages/foundation/data/maps/map-keys'
+import { noteKeys } from '@pages/foundation/data/notes/note-keys'
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { MapDocument } from '../../document/map-document'
@@ -141,6 +142,7 @@ test.each([
   const map = editing({})
   const pin = { id: 1, map_id: 1, pin_type: 'note', ref_id: 1, x: '0.5', y: '0.5', label: null }
   map.client.setQueryData(mapKeys.mapPins(1), [pin])
+  map.client.setQueryData(noteKeys.notes('project', 1), [{ id: 1, content: 'Whose boats?' }])
   map.left([800, 600], [800 + moved, 600])
   expect(map.tools.get().pinPreview !== null).toBe(isTap)
   expect(map.document.map.view.panX).toBe(isTap ? 0 : moved)
