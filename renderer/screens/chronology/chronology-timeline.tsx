@@ -134,7 +134,13 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
       )}
       <ChronologyToolbar
         {...{ scale, changeView }}
-        rowPicker={<ConceptRowPicker options={conceptRows.others} onSelect={addConceptRow} />}
+        rowPicker={
+          <ConceptRowPicker
+            options={conceptRows.all}
+            shown={conceptRows.shown}
+            onSelect={addConceptRow}
+          />
+        }
         appearance={background.control}
       />
       {quickAdd && (

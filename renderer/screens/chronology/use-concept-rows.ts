@@ -17,7 +17,6 @@ export function useConceptRows(projectId: number) {
       all,
       shown,
       ids: shown.map(option => Number(option.value)),
-      others: all.filter(option => !shown.includes(option)),
     }
   }, [concepts, surface, storedIds])
   return {

@@ -15,7 +15,6 @@ export const uiTexts = {
       remove: 'Remove selection',
       removeNamed: 'Remove {{name}}',
       empty: 'No options found.',
-      createOnEnter: 'Press Enter to create "{{name}}".',
       create: 'Create new',
       createNamed: 'Create "{{name}}"',
     },
