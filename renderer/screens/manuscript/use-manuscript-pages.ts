@@ -31,6 +31,7 @@ const STYLE_REST_MS = 120
 
 export type PagedBook = {
   readonly model: ManuscriptExportModel
+  readonly language: string
   readonly pages: readonly PublicationPage[]
   readonly folios: readonly PageFolio[]
   readonly tocFolios: ReadonlyMap<string, PageFolio>
@@ -80,6 +81,7 @@ export function useManuscriptPages(manuscript: ManuscriptDetail) {
       const folios = resolvePageFolios(result.pages, model.sections)
       kept.book = {
         model,
+        language: textLanguage,
         pages: result.pages,
         folios,
         tocFolios: resolveTocFolios(result.pages, folios),
