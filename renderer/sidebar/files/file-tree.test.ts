@@ -25,20 +25,25 @@ const orderIn = (shown: ProjectFiles, folderId: number | null) =>
 
 test('the tree holds the folders of segments alone, and one item for one record', () => {
   expect(orderIn(files, null)).toEqual(['segment 1', 'folder 1'])
-  const [segment] = files.segments
-  expect(toFileTreeSegmentItem(segment!)).toBe(toFileTreeSegmentItem(segment!))
+  const [first] = files.segments
+  expect(toFileTreeSegmentItem(first!)).toBe(toFileTreeSegmentItem(first!))
 })
 
+const segment = (id: number) => ({ itemType: 'segment', id }) as const
+const folder = (id: number) => ({ itemType: 'folder', id }) as const
+
 test('a moved item stands at its new place without the tree being read again', () => {
-  const moved = moveInFiles(files, { itemType: 'segment', id: 1, parentFolderId: 1, index: 1 })
+  const order = [segment(2), segment(1), folder(2), segment(3)]
+  const moved = moveInFiles(files, { ...segment(1), parentFolderId: 1, index: 1, order })
   expect(orderIn(moved, null)).toEqual(['folder 1'])
   expect(orderIn(moved, 1)).toEqual(['segment 2', 'segment 1', 'folder 2', 'segment 3'])
 })
 
-test('those that it leaves are numbered anew, as their next save will say', () => {
-  const moved = moveInFiles(files, { itemType: 'segment', id: 2, parentFolderId: null, index: 0 })
-  expect(moved.segments.map(({ position }) => position)).toEqual([2, 1, 2])
-  expect(moved.folders.map(({ position }) => position)).toEqual([3, 1, 1])
+test('the numbers count what is in the trash, as the next save will say', () => {
+  const order = [segment(2), segment(7), segment(1), folder(1)]
+  const moved = moveInFiles(files, { ...segment(2), parentFolderId: null, index: 0, order })
+  expect(moved.segments.map(({ position }) => position)).toEqual([3, 1, 3])
+  expect(moved.folders.map(({ position }) => position)).toEqual([4, 2, 1])
 })
 
 test('a plan is renumbered from 0, and one without the segment stays as it is', () => {

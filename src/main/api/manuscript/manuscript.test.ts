@@ -100,7 +100,7 @@ describe('entries', () => {
     expect(titles()).toEqual(['A', 'B', 'C', 'D'])
   })
 
-  it('are reordered without the trashed ones, which come back behind the others', () => {
+  it('are reordered without the trashed ones, which come back where they stood', () => {
     const [hidden, a, b] = [addSegment('Hidden'), add('A'), add('B')]
     setTrashed(hidden.segment_id, 1)
     const order = [
@@ -113,8 +113,8 @@ describe('entries', () => {
     api.reorderManuscriptEntries(id, order)
     setTrashed(hidden.segment_id, null)
     expect(detail().entries.map(entry => [entry.title, entry.position])).toEqual([
-      ['B', 1],
-      ['Hidden', 2],
+      ['Hidden', 1],
+      ['B', 2],
       ['A', 1],
     ])
   })

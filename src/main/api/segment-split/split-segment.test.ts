@@ -105,7 +105,7 @@ it('moves a selection of a concept to the end of the manuscript', async () => {
     sourceDescription: page(paragraph(placeholder)),
     segmentDescription: page(paragraph()),
   })
-  expect(newSegment).toMatchObject({ name: 'New Segment split', position: 2, folder_id: null })
+  expect(newSegment).toMatchObject({ name: 'New Segment split', position: 3, folder_id: null })
   expect(changed).toMatchObject({ name: 'Mara', word_count: 3 })
   const entries = getDb().select().from(searchIndexTable).all()
   expect(entries.map(({ name }) => name).sort()).toEqual(['Mara', 'New Segment split'])

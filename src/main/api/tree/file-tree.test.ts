@@ -13,7 +13,7 @@ import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { uuidV7 } from '@shared/utils/uuid-v7'
 import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
-import { fileTree, shiftFileTreeSiblingsAfter } from './file-tree'
+import { fileTree } from './file-tree'
 import { moveFileTreeItem } from './move-file-tree-item'
 import { moveFolderToFolder } from './move-to-folder'
 import { getProjectFiles } from './project-files'
@@ -41,7 +41,7 @@ const readFolder = (id: number) =>
   getDb().select().from(foldersTable).where(eq(foldersTable.id, id)).get()!
 
 describe('moving in the file tree', () => {
-  it('puts an item on the slot that the writer saw and numbers both lists anew', () => {
+  it('puts an item on the slot that the writer saw and numbers its new list', () => {
     const folder = addFolder()
     const ids = [5, 6, 7].map(position => addSegment({ position }))
     const inside = addSegment({ folder_id: folder, position: 9 })
@@ -50,12 +50,16 @@ describe('moving in the file tree', () => {
       id: ids[2],
       parentFolderId: folder,
       index: 0,
+      order: [
+        { itemType: 'segment', id: ids[2] },
+        { itemType: 'segment', id: inside },
+      ],
     })
     expect(childrenOf(folder)).toEqual([`segment ${ids[2]}:1`, `segment ${inside}:2`])
     expect(childrenOf(null)).toEqual([
       `folder ${folder}:1`,
-      `segment ${ids[0]}:2`,
-      `segment ${ids[1]}:3`,
+      `segment ${ids[0]}:5`,
+      `segment ${ids[1]}:6`,
     ])
     expect(moveFileTreeItem('folder', folder, null, 2).index).toBe(1)
     expect(moveFileTreeItem('folder', folder, null).index).toBe(2)
@@ -102,15 +106,7 @@ describe('moving in the file tree', () => {
     expect(readFolder(second).deleted_at).not.toBeNull()
   })
 
-  it('makes room behind a position only', () => {
-    const ids = [1, 2, 3, null].map(position => addSegment({ position }))
-    shiftFileTreeSiblingsAfter(getDb(), { projectId, folderId: null, position: 2 })
-    expect(childrenOf(null)).toEqual(
-      ids.map((id, index) => `segment ${id}:${[1, 2, 4, null][index]}`),
-    )
-  })
-
-  it('puts new items last, whatever was thrown away before', () => {
+  it('puts new items last, also behind what is in the trash', () => {
     expect(getNextPosition(getDb(), fileTree, projectId, null)).toBe(1)
     addSegment({ position: 1, deleted_at: new Date() })
     addSegment({ position: 3 })
@@ -118,7 +114,7 @@ describe('moving in the file tree', () => {
     addSegment({ position: 1 })
     addSegment()
     addSegment()
-    expect(getNextPosition(getDb(), fileTree, projectId, null)).toBe(5)
+    expect(getNextPosition(getDb(), fileTree, projectId, null)).toBe(6)
   })
 })
 
