@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { PATIENTLY } from './lib/open-book'
+import { openBook, PATIENTLY } from './lib/open-book'
 import { openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
@@ -81,6 +81,41 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await list.and(page.locator(':focus')).getByText('Nothing in the trash').waitFor()
   // by itself it would stay for twenty seconds
   await offer.waitFor({ state: 'detached', timeout: 10_000 })
+})
+
+test('Ctrl+Z takes back what was done last: two deletions, and then the sentence written before them', async () => {
+  const { page } = await openBook(['Ebb', 'Flood', 'Storm'])
+  const { keyboard } = page
+  const text = page.locator('.ProseMirror')
+  const row = (name: string) => page.getByRole('treeitem', { name })
+  const chapters = () => page.getByRole('treeitem').allTextContents()
+  await text.getByText('Ebb.').click()
+  await keyboard.press('End')
+  await keyboard.type(' It rained.', { delay: 60 })
+  const before = await chapters()
+
+  await deleteRow(page, 'Flood')
+  await page.getByText('“Flood” moved to the trash').waitFor()
+  await deleteRow(page, 'Storm')
+  await page.getByText('“Storm” moved to the trash').waitFor()
+  await keyboard.press('Control+z')
+  await row('Storm').waitFor()
+  await keyboard.press('Control+z')
+  await row('Flood').waitFor()
+  expect(await chapters()).toEqual(before)
+  await text.getByText('Ebb. It rained.').waitFor()
+  await keyboard.press('Control+z')
+  await text.getByText('Ebb.', { exact: true }).waitFor()
+
+  await deleteRow(page, 'Flood')
+  const notice = page.getByText('“Flood” moved to the trash')
+  await notice.waitFor()
+  await text.getByText('Ebb.').click()
+  await keyboard.press('Enter')
+  await keyboard.press('Control+z')
+  await expect.poll(() => text.locator('p').count()).toBe(1)
+  await notice.waitFor()
+  await row('Flood').waitFor({ state: 'detached' })
 })
 
 async function openBookWithCrew() {

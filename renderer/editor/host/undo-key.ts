@@ -1,4 +1,4 @@
-import { isMac } from '@pages/foundation/format/shortcuts'
+import { isMac, isUndoKey } from '@pages/foundation/format/shortcuts'
 import type { KeyboardEvent } from 'react'
 
 type History = { readonly undo: () => void; readonly redo: () => void }
@@ -9,12 +9,10 @@ type History = { readonly undo: () => void; readonly redo: () => void }
  */
 export function handleUndoKey(event: KeyboardEvent<HTMLElement>, history: History): void {
   const { altKey, ctrlKey, metaKey, shiftKey } = event
-  const hasModifier = isMac() ? metaKey : ctrlKey
   const isInText = (event.target as Element).closest('input, textarea, [contenteditable="true"]')
-  if (isInText || !hasModifier || altKey) return
-  const key = event.key.toLowerCase()
-  const isRedo = shiftKey ? key === 'z' : key === 'y'
-  if (!isRedo && (shiftKey || key !== 'z')) return
+  const hasModifier = !altKey && (isMac() ? metaKey : ctrlKey)
+  const isRedo = hasModifier && event.key.toLowerCase() === (shiftKey ? 'z' : 'y')
+  if (isInText || !(isRedo || isUndoKey(event))) return
   event.preventDefault()
   if (isRedo) history.redo()
   else history.undo()

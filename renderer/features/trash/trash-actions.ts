@@ -1,5 +1,5 @@
 import { deletedWith } from '@pages/foundation/data/trash/deleted-with'
-import { showTrashOffer, withdrawTrashOffer } from '@pages/foundation/data/trash/trash-offer'
+import { showTrashOffer, withdrawTrashOffers } from '@pages/foundation/data/trash/trash-offer'
 import { nameOfDeleted, restoreFailureText } from '@pages/foundation/data/trash/trash-texts'
 import {
   type DeletedItem,
@@ -28,7 +28,7 @@ export function useTrashActions(projectId: number | null) {
 
   /** Resolves to whether it succeeded. */
   const restoreOne = async ({ type, id }: Item): Promise<boolean> => {
-    withdrawTrashOffer()
+    withdrawTrashOffers()
     const item = items.find(each => each.type === type && each.id === id)
     try {
       await restore.mutateAsync([{ type, id }])
@@ -59,12 +59,12 @@ export function useTrashActions(projectId: number | null) {
   }
 
   const deleteOne = (item: DeletedItem) => {
-    withdrawTrashOffer()
+    withdrawTrashOffers()
     return attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
   }
 
   const runAll = async (action: BulkAction, chosen: readonly DeletedItem[]) => {
-    withdrawTrashOffer()
+    withdrawTrashOffers()
     setRunning(action)
     const count = chosen.length
     try {

@@ -1,3 +1,4 @@
+import { noteUndoableEdit } from '@pages/foundation/kit/popups/undo-by-key'
 import { UndoRedo } from '@tiptap/extensions'
 import { closeHistory } from '@tiptap/pm/history'
 import { Plugin } from '@tiptap/pm/state'
@@ -36,6 +37,11 @@ export const UndoKeys = UndoRedo.extend({
   addKeyboardShortcuts() {
     const redo = () => this.editor.commands.redo() || true
     return { ...this.parent?.(), 'Shift-Mod-z': redo, 'Shift-Mod-я': redo }
+  },
+
+  onTransaction({ transaction }) {
+    const isUndoable = transaction.docChanged && transaction.getMeta('addToHistory') !== false
+    if (isUndoable) noteUndoableEdit()
   },
 
   addProseMirrorPlugins() {

@@ -28,7 +28,7 @@ export const offerUndo = (
       )
     showTrashOffer(movedText(item, along.length), {
       durationMs: TIME_TO_DECIDE_MS,
-      action: { label: translate('deleted.toast.undo'), onClick: () => void undo() },
+      undo: () => void undo(),
     })
   })
 

@@ -1,15 +1,14 @@
 import { toast } from '@pages/foundation/kit/popups/toast'
 
-let shown: string | null = null
+const shown = new Set<string>()
 
-/** What it offers to restore may no longer be in the trash after another action. */
-export function withdrawTrashOffer(): void {
-  if (shown) toast.dismiss(shown)
-  shown = null
+/** What they offer to restore may no longer be in the trash after an action there. */
+export function withdrawTrashOffers(): void {
+  for (const notice of shown) toast.dismiss(notice)
+  shown.clear()
 }
 
-/** Says what became of something and offers to restore more. There is one such offer at a time. */
+/** Says what became of something and offers to restore it. Whoever deletes two things can undo both. */
 export function showTrashOffer(...message: Parameters<typeof toast.success>): void {
-  withdrawTrashOffer()
-  shown = toast.success(...message)
+  shown.add(toast.success(...message))
 }

@@ -1,8 +1,9 @@
 import { Toast as Primitive } from '@base-ui/react/toast'
 import { type ComponentProps, type FocusEvent, type RefObject, useEffect, useRef } from 'react'
-import { useTranslation } from '../../texts/translate'
+import { translate, useTranslation } from '../../texts/translate'
 import { Button } from '../button'
 import { Glyph } from '../glyph'
+import { listenForUndo, offerUndoByKey, withdrawUndoByKey } from './undo-by-key'
 
 const toasts = Primitive.createToastManager()
 
@@ -15,28 +16,33 @@ interface ToastOptions {
   durationMs?: number
   /** An action button. */
   action?: { label: string; onClick: () => void }
+  /** Undoes what the notice reports: by its button "Undo", and by Ctrl+Z until something is written. */
+  undo?: () => void
   onClose?: () => void
 }
 
 const show =
   (type: 'success' | 'warning' | 'error') =>
   (title: string, options: ToastOptions = {}) => {
-    const { action, description, persists, durationMs, onClose } = options
-    const id = toasts.add({
+    const { undo, description, persists, durationMs, onClose } = options
+    const action = undo ? { label: translate('deleted.toast.undo'), onClick: undo } : options.action
+    const act = () => {
+      toasts.close(id)
+      action?.onClick()
+    }
+    const id: string = toasts.add({
       type,
       title,
       description,
       timeout: persists ? 0 : durationMs,
-      onClose,
-      priority: type === 'success' ? 'low' : 'high',
-      actionProps: action && {
-        children: action.label,
-        onClick: () => {
-          toasts.close(id)
-          action.onClick()
-        },
+      onClose: () => {
+        withdrawUndoByKey(id)
+        onClose?.()
       },
+      priority: type === 'success' ? 'low' : 'high',
+      actionProps: action && { children: action.label, onClick: act },
     })
+    if (undo) offerUndoByKey(id, act)
     return id
   }
 
@@ -52,6 +58,7 @@ export const toast = {
 export function Toaster(props: ComponentProps<'div'>) {
   const { t } = useTranslation()
   const origin = useRef<Element | null>(null)
+  useEffect(listenForUndo, [])
   const noteOrigin = ({ currentTarget, relatedTarget }: FocusEvent) => {
     if (!currentTarget.contains(relatedTarget)) origin.current = relatedTarget
   }

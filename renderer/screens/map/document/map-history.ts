@@ -1,3 +1,4 @@
+import { noteUndoableEdit } from '@pages/foundation/kit/popups/undo-by-key'
 import type { MapPin } from '@shared/maps/map-pin'
 import { replaceEqualDeep } from '@tanstack/react-query'
 import type { Land } from '../land/land'
@@ -38,6 +39,7 @@ export class MapHistory {
 
   /** Consecutive changes of one `gesture` make one step, until `endGesture`. */
   record(before: MapCheckpoint, after: MapCheckpoint, gesture?: string): void {
+    noteUndoableEdit()
     const joined = gesture && gesture === this.openGesture ? this.done.pop() : undefined
     this.done = [...this.done, { before: joined?.before ?? before, after }].slice(-MAX_STEPS)
     this.undone = []
