@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { foldName } from './fold-name'
+
+test.each([
+  ['Élise', 'elise', 'E\u0301LISE'],
+  ['Łucja', 'lucja', 'ŁUCJA'],
+  ['İrem', 'irem', 'İREM'],
+  ['Işık', 'ışık', 'IŞIK', 'isik'],
+  ['Großmann', 'GROSSMANN', 'GROẞMANN'],
+  ['Οδυσσέας', 'ΟΔΥΣΣΕΑΣ'],
+  ['Maison  d’Œuvre ', 'maison\u00a0d’oeuvre'],
+  ['アリス', 'ｱﾘｽ'],
+])('%s is the same name as %s', (name, ...others) => {
+  expect(others.map(foldName)).toEqual(others.map(() => foldName(name)))
+})
+
+test.each([
+  ['か', 'が'],
+  ['Mara', 'Maria'],
+])('%s is another name than %s', (name, other) => {
+  expect(foldName(name)).not.toBe(foldName(other))
+})

@@ -1,0 +1,31 @@
+/** Letters that Unicode doesn't take apart into a plain letter and a mark, and the Greek s at the end of a word. */
+const PLAIN_LETTERS: Readonly<Record<string, string>> = {
+  æ: 'ae',
+  ð: 'd',
+  đ: 'd',
+  ħ: 'h',
+  ı: 'i',
+  ł: 'l',
+  ø: 'o',
+  œ: 'oe',
+  ß: 'ss',
+  þ: 'th',
+  ς: 'σ',
+}
+const SPECIAL_LETTER = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g')
+// marks of other scripts are letters of their own: が is not か
+const ACCENTS = /[\u0300-\u036f]/g
+const ONLY_PLAIN = /^[ -~]*$/
+
+/** A name as it is compared wherever names are searched: without capitals, accents and repeated spaces. */
+export function foldName(name: string): string {
+  const lower = name.toLowerCase()
+  const folded = ONLY_PLAIN.test(lower)
+    ? lower
+    : lower
+        .normalize('NFKD')
+        .replace(ACCENTS, '')
+        .normalize('NFC')
+        .replace(SPECIAL_LETTER, letter => PLAIN_LETTERS[letter]!)
+  return folded.replace(/\s+/g, ' ').trim()
+}
