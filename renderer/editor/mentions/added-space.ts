@@ -1,3 +1,4 @@
+import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { Extension } from '@tiptap/core'
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 
@@ -7,7 +8,8 @@ const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-–—]/
 const key = new PluginKey<boolean>('addedSpace')
 
 /** Whether a name and the words after it need a space between them. */
-export const needsSpace = (words = '') => !BEHIND_NAME.test(words)
+export const needsSpace = (name: string, words = '') =>
+  !BEHIND_NAME.test(words) && !UNSPACED_LETTER.test(name.at(-1) ?? '')
 
 export const markAddedSpace = (tr: Transaction) => tr.setMeta(key, true)
 

@@ -3,9 +3,12 @@ import type {
   ConceptLinkMatch,
 } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { translate } from '@pages/foundation/texts/translate'
+import { foldName } from '@shared/search/fold-name'
+import { WORD_CHARACTER } from '@shared/utils/word-character'
 import { type Editor, Extension } from '@tiptap/core'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
+import { afterComposition } from '../extensions/after-composition'
 import {
   createInlineSuggestionWidget,
   cycled,
@@ -35,12 +38,14 @@ type State = Names & {
   readonly suggestion: Suggestion | null
 }
 
-type Action = { readonly names: Names } | { readonly change: Partial<Suggestion> } | 'close'
+type Action =
+  { readonly names: Names } | { readonly change: Partial<Suggestion> } | 'close' | 'composed'
 
 const MAX_WINDOW = 120
 const MAX_OFFERS = 8
 /** After an apostrophe only a capital begins a name: "d’Élise", but not "they’re". */
-const WORD_START = /(?<![\p{L}\p{N}\p{M}@]|\p{L}['’](?!\p{Lu}))[\p{L}\p{N}]/gu
+const WORD_START = new RegExp(`(?<!${WORD_CHARACTER}|@|\\p{L}['’](?!\\p{Lu}))[\\p{L}\\p{N}]`, 'gu')
+const WORD_GOES_ON = new RegExp(`^${WORD_CHARACTER}`, 'u')
 
 const key = new PluginKey<State>('conceptLinkSuggestions')
 
@@ -72,7 +77,11 @@ export const ConceptLinkSuggestions = Extension.create({
         props: {
           decorations: decorate,
           handleKeyDown: (_, event) => handleKey(editor, current(), event),
-          handleDOMEvents: { blur: close, compositionstart: close },
+          handleDOMEvents: {
+            blur: close,
+            compositionstart: close,
+            ...afterComposition(() => send(editor, 'composed')),
+          },
         },
       }),
     ]
@@ -83,6 +92,7 @@ function apply(tr: Transaction, state: State, _: EditorState, next: EditorState)
   const action: Action | undefined = tr.getMeta(key)
   const closed = { ...state, isTyping: false, suggestion: null }
   if (action === 'close') return closed
+  if (action === 'composed') return search({ ...state, isTyping: true }, next)
   if (action && 'change' in action) {
     return { ...state, suggestion: state.suggestion && { ...state.suggestion, ...action.change } }
   }
@@ -152,7 +162,7 @@ function withWordsBefore(offer: Offer, before: string): Offer {
 function textBeforeCaret({ selection: { $from, empty } }: EditorState, length: number): string {
   if (!empty || !canHoldMention($from) || $from.marks().some(isLinkOrCode)) return ''
   const { parent, parentOffset } = $from
-  if (/^[\p{L}\p{N}]/u.test($from.nodeAfter?.text ?? '')) return ''
+  if (WORD_GOES_ON.test($from.nodeAfter?.text ?? '')) return ''
   const window = parent.textBetween(Math.max(0, parentOffset - length), parentOffset, '', '\n')
   const isInAddress = /@\S*$/.test(window)
   if (/\s$/.test(window) || isInAddress) return ''
@@ -207,5 +217,10 @@ function decorate(state: EditorState) {
 
 function completionOf({ match, query }: Offer): string {
   if (match.matchKind === 'exact') return ''
-  return match.matchKind === 'prefix' ? match.value.slice(query.length) : ` · ${match.value}`
+  if (match.matchKind !== 'prefix') return ` · ${match.value}`
+  // "gross" is one letter longer than the "Groß" of Großmann
+  const typed = foldName(query)
+  let length = 1
+  while (!foldName(match.value.slice(0, length)).startsWith(typed)) length += 1
+  return match.value.slice(length)
 }

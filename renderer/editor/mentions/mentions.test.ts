@@ -25,6 +25,9 @@ const lookup = new ConceptLinkLookup([
   row(2, 'Marabou'),
   row(2, 'Stork', 7),
   row(3, 'Self'),
+  row(4, 'Élise'),
+  row(5, 'İrem'),
+  row(6, '李雷'),
 ])
 
 afterEach(() => {
@@ -48,6 +51,9 @@ describe('suggested names', () => {
     ['Old Vell', [], { entityId: 1 }],
     ['Write to a@b.org, Mara', [], { entityId: 1 }],
     ['a@b.mara', [], null],
+    ['Elise', [], { entityId: 4 }],
+    ['irem', [], { entityId: 5 }],
+    ['他看见李雷', [], { entityId: 6 }],
     ['“Sto', [], { entityId: 2, aliasId: 7, displayMode: 'alias' }],
     ['La lettre d’Mara', [], { entityId: 1 }],
     ['Ma’mara', [], null],
@@ -78,10 +84,18 @@ describe('suggested names', () => {
     ['The heron', '.', 'The Pale Heron.'],
     ['to bathe heron', '.', 'to bathe The Pale Heron.'],
     ['by hero', '.', 'by hero.'],
+    ['by gross', '.', 'by Großmann.'],
+    ['他看见李', '。', '他看见李。'],
+    ['他看见李雷', '站', '他看见李雷站'],
   ])('after %j, Tab and %j the text is %j', (keys, next, words) => {
     const editor = typed(
       keys,
-      new ConceptLinkLookup([row(1, 'Mara Vell'), row(4, 'The Pale Heron')]),
+      new ConceptLinkLookup([
+        row(1, 'Mara Vell'),
+        row(4, 'The Pale Heron'),
+        row(5, 'Großmann'),
+        row(6, '李雷'),
+      ]),
     )
     vi.advanceTimersByTime(500)
     press(editor, 'Tab')
@@ -171,6 +185,14 @@ test('only whole names in plain text count as unlinked', () => {
   expect(editor.view.dom.querySelectorAll('.mention')).toHaveLength(3)
   editor.commands.undo()
   expect(editor.state.doc.eq(doc)).toBe(true)
+})
+
+test.each([
+  ['李雷', '李雷打开了窗户。他看见李雷站在门口。', 2],
+  ['アン', 'アンはアンナを見た。それはアンだった。', 2],
+  ['Lin', '他对Lin说：Linda不在。', 1],
+])('%s counts as unlinked in %s %i times', (name, words, count) => {
+  expect(findUnlinkedMentions(openEditor([words]).state.doc, name)).toHaveLength(count)
 })
 
 test.each([

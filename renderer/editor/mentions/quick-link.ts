@@ -4,6 +4,7 @@ import type {
 } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { collapseSpaces } from '@pages/foundation/data/mentions/mention-search'
 import { capitalized } from '@shared/utils/capitalized'
+import { WORD_CHARACTER } from '@shared/utils/word-character'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'
@@ -14,7 +15,6 @@ import { entityLinkAttributes } from '../menus/links/link-attributes'
 import { menuAction } from '../toolbar/menu-action'
 import { canHoldMention, choiceOfMatch, createMention, isLinkOrCode } from './create-mention'
 
-const WORD_CHARACTER = '[\\p{L}\\p{N}\\p{M}]'
 const ADDRESS = /\S+@\S+\.\S+|\b(?:https?:\/\/|www\.)\S+/gi
 
 /** The concept whose name or alias is selected, and the selection without the spaces around it. */

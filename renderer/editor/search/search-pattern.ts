@@ -1,3 +1,5 @@
+import { WORD_CHARACTER } from '@shared/utils/word-character'
+
 export type SearchSettings = {
   readonly searchTerm: string
   readonly replaceTerm: string
@@ -15,7 +17,13 @@ const alikes: readonly (readonly [RegExp, string])[] = [
   [/[ \u00A0\u202F]/g, '[ \\u00A0\\u202F]'],
 ]
 
-const LETTER = '[\\p{L}\\p{M}\\p{N}_]'
+/** Turkish has two letters i: the capital of i is İ, and that of ı is I. */
+const turkishCapitals: readonly (readonly [RegExp, string])[] = [
+  [/[iİ]/g, '[iİ]'],
+  [/[ıI]/g, '[ıI]'],
+]
+
+const LETTER = `(?:_|${WORD_CHARACTER})`
 
 /** The regular expression for a term; undefined for an empty one. */
 export function searchPattern({
@@ -25,19 +33,17 @@ export function searchPattern({
 }: SearchSettings): ((text: string) => TextMatch[]) | null {
   if (searchTerm === '') return null
   const [before, after] = wholeWord ? [`(?<!${LETTER})`, `(?!${LETTER})`] : ['', '']
-  const source = before + literalSource(searchTerm) + after
-  const pattern = new RegExp(source, caseSensitive ? 'gu' : 'giu')
+  const source = literalSource(searchTerm, caseSensitive ? alikes : [...alikes, ...turkishCapitals])
+  const pattern = new RegExp(before + source + after, caseSensitive ? 'gu' : 'giu')
+  // "ı" matches "I", for which the pattern also takes "i"
+  const dotless = Array.from(searchTerm.matchAll(/ı/g), ({ index }) => index)
   return text =>
-    Array.from(text.matchAll(pattern), ({ index, 0: words }) => ({
-      from: index,
-      to: index + words.length,
-    }))
+    Array.from(text.matchAll(pattern))
+      .filter(({ 0: words }) => dotless.every(at => words[at] !== 'i'))
+      .map(({ index, 0: words }) => ({ from: index, to: index + words.length }))
 }
 
-function literalSource(term: string): string {
+function literalSource(term: string, sets: typeof alikes): string {
   const escaped = term.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&')
-  return alikes.reduce(
-    (source, [letters, anyOfThem]) => source.replace(letters, anyOfThem),
-    escaped,
-  )
+  return sets.reduce((source, [letters, anyOfThem]) => source.replace(letters, anyOfThem), escaped)
 }

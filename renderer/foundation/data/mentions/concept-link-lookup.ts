@@ -1,8 +1,8 @@
+import { foldName } from '@shared/search/fold-name'
 import { useQuery } from '@tanstack/react-query'
 import { conceptKeys } from '../concepts/concept-keys'
 import type { Id } from '../keys-under'
 import type { WindowApi } from '../window-api'
-import { collapseSpaces } from './mention-search'
 
 export type ConceptLinkCandidate = Awaited<
   ReturnType<WindowApi['getConceptLinkCandidates']>
@@ -16,9 +16,6 @@ type Entry = { readonly key: string; readonly isWhole: boolean; readonly row: Co
 
 const MIN_QUERY_LENGTH = 2
 const byName = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true })
-
-export const normalizeConceptLinkText = (text: string) =>
-  collapseSpaces(text.normalize('NFKC')).toLocaleLowerCase()
 
 /** The names and aliases of a project, and each word of them, sorted for search by prefix. */
 export class ConceptLinkLookup {
@@ -37,7 +34,7 @@ export class ConceptLinkLookup {
 
   /** The best match of each concept, best first. */
   findMatches(text: string, limit = 5): ConceptLinkMatch[] {
-    const typed = normalizeConceptLinkText(text)
+    const typed = foldName(text)
     if (typed.length < MIN_QUERY_LENGTH) return []
     const best = new Map<number, { readonly entry: Entry; readonly score: number }>()
     for (let at = this.firstFrom(typed); this.entries[at]?.key.startsWith(typed); at += 1) {
@@ -67,7 +64,7 @@ export class ConceptLinkLookup {
 }
 
 function entriesOf(row: ConceptLinkCandidate): Entry[] {
-  const value = normalizeConceptLinkText(row.value)
+  const value = foldName(row.value)
   const keys = [...new Set([value, ...value.split(' ')])].filter(Boolean)
   return keys.map(key => ({ key, isWhole: key === value, row }))
 }
