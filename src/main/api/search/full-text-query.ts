@@ -36,16 +36,18 @@ export function buildFullTextQueries(text: string): readonly string[] {
     .slice(0, MAX_TERMS)
   if (terms.map(({ joined }) => joined).join(' ').length < MIN_LENGTH) return []
   const telling = terms.filter(({ joined }) => !STOP_WORDS.has(joined.toLowerCase()))
-  const wanted = (telling.length > 0 ? telling : terms).map(correctTypo)
-  // "Chapter 1" before "Chapter 10"
-  const named = `name : ^ "${terms.map(({ split }) => split).join(' ')}"`
-  const anyTerm = wanted.map(eitherForm).join(' OR ')
-  if (wanted.length === 1) return [named, `(${anyTerm}) NOT (${named})`]
-  const near = eitherOf(
-    `NEAR(${wanted.map(({ split }) => prefix(split)).join(' ')}, 10)`,
-    `NEAR(${wanted.map(({ joined }) => prefix(joined)).join(' ')}, 10)`,
+  const typed = telling.length > 0 ? telling : terms
+  // beside what was typed: "ADN" is a word in other languages
+  const wordings = [typed, typed.map(correctTypo)]
+  const searches = [
+    // "Chapter 1" before "Chapter 10"
+    `name : ^ "${terms.map(({ split }) => split).join(' ')}"`,
+    ...(typed.length > 1 ? wordings.map(allNear) : []),
+    ...wordings.map(words => words.map(eitherForm).join(' OR ')),
+  ]
+  return [...new Set(searches)].map((search, at, all) =>
+    at === 0 ? search : `(${search}) NOT (${all.slice(0, at).join(' OR ')})`,
   )
-  return [named, `(${near}) NOT (${named})`, `(${anyTerm}) NOT (${named} OR ${near})`]
 }
 
 function readTerm(word: string): Term {
@@ -55,6 +57,13 @@ function readTerm(word: string): Term {
 function correctTypo(term: Term): Term {
   const corrected = TYPO_CORRECTIONS.get(term.joined.toLowerCase())
   return corrected ? { joined: corrected, split: corrected } : term
+}
+
+function allNear(terms: readonly Term[]): string {
+  return eitherOf(
+    `NEAR(${terms.map(({ split }) => prefix(split)).join(' ')}, 10)`,
+    `NEAR(${terms.map(({ joined }) => prefix(joined)).join(' ')}, 10)`,
+  )
 }
 
 function eitherForm({ joined, split }: Term): string {

@@ -85,6 +85,13 @@ describe('full-text search', () => {
     expect(search('of the').toSorted()).toEqual(['near', 'one'])
   })
 
+  it('looks for what was typed before it takes it for a typing mistake', () => {
+    addConcept('Andrés', 'Un hombre')
+    addSegment('Capítulo', 'El ADN no miente')
+    expect(search('ADN')).toEqual(['Capítulo', 'Andrés'])
+    expect(search('ADN miente')[0]).toBe('Capítulo')
+  })
+
   it('puts what has the typed name first, before longer names and texts that say it more often', () => {
     for (let index = 10; index < 80; index += 1) addSegment(`Chapter ${index}`, '')
     addSegment('Chapter 1', 'word '.repeat(2000))
