@@ -28,9 +28,9 @@ export const documentSaveBaseSchema = z.object({
   editorSessionId: z.string().min(1).max(100),
 })
 
-/** Where a saved text comes from: absent for typing, a restored revision, or a merged branch. */
+/** Where a saved text comes from: absent for typing, a restored revision, a file, or a merged branch. */
 export const documentSaveOriginSchema = z
-  .union([z.literal('restore'), z.strictObject({ mergedHeadId: positiveIdSchema })])
+  .union([z.literal(['restore', 'import']), z.strictObject({ mergedHeadId: positiveIdSchema })])
   .optional()
 
 /** A text in place of a document would be stored as an empty one, so it is refused. */

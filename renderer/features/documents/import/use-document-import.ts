@@ -67,7 +67,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
         await keepAsRevision(shown, saveKey, handle.current!)
         const title = shown.state.doc.firstChild?.toJSON() as RichContentNode
         const document = { type: 'doc', content: [title, ...keepUnchanged(shown, content, format)] }
-        await autosave.saveDescription(document)
+        await autosave.saveDescription(document, 'import')
         return document
       })
     }

@@ -6,7 +6,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 export const AUTOSAVE_PAUSE_MS = 750
 
 /** Where a text comes from that was not typed: an older version, or another branch. */
-export type SaveOrigin = 'restore' | { readonly mergedHeadId: number }
+export type SaveOrigin = 'restore' | 'import' | { readonly mergedHeadId: number }
 
 export type TextToStore = {
   readonly document: RichContentNode

@@ -1,4 +1,4 @@
-import { includedCurrentWordCountFilter } from '@main/api/stats/counted-words'
+import { isWriting } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
 import { projectsTable } from '@shared/db/schemas/project'
 import { dailyWordCountsTable } from '@shared/db/schemas/writing-stats'
@@ -33,7 +33,7 @@ export function readGoalColumns(projectId: number) {
   return columns
 }
 
-/** The daily rows that count, from a day on: by default the project's analytics start date. */
+/** The days' writing, from a day on: by default the project's analytics start date. */
 export function countedDailyRows(
   projectId: number,
   startDate = findGoalColumns(projectId)?.analyticsStartDate ?? null,
@@ -41,6 +41,6 @@ export function countedDailyRows(
   return and(
     eq(dailyWordCountsTable.project_id, projectId),
     startDate ? gte(dailyWordCountsTable.date, startDate) : undefined,
-    includedCurrentWordCountFilter(dailyWordCountsTable),
+    isWriting(dailyWordCountsTable),
   )
 }

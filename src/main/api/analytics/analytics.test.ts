@@ -115,16 +115,17 @@ test('nobody has written what was imported, before the first day of writing or a
   expect(unwritten()).toBe(5860)
 })
 
-test('a trashed segment drops out; one deleted for good counts without a name', () => {
+test('what was written stays written, in the trash and deleted for good', () => {
   const trashed = insertSegment(projectId, { deleted_at: new Date() }).id
   const gone = insertSegment(projectId).id
   for (const entityId of [chapter, trashed, gone]) write('2025-03-09', 10, { entityId })
   getDb().delete(segmentsTable).where(eq(segmentsTable.id, gone)).run()
   expect(getProjectSegmentActivity(projectId, 'week')).toMatchObject([
     { id: chapter, name: 'Chapter One', available: true },
+    { id: trashed, name: 'Chapter One', available: true },
     { id: gone, name: null, available: false },
   ])
-  expect(getProjectProgress(projectId, 'week').segmentsTouched).toBe(2)
+  expect(getProjectProgress(projectId, 'week').segmentsTouched).toBe(3)
 })
 
 test('a day lists its documents by activity, under their latest titles', () => {
@@ -147,7 +148,6 @@ test('a day lists its documents by activity, under their latest titles', () => {
 test('the timer counts what was typed in its span, also over midnight', () => {
   write('2025-03-09T23:49:59', 1)
   write('2025-03-09T23:50:00', 120)
-  write('2025-03-09T23:55:00', 700, { eventSource: 'duplicate' })
   write('2025-03-10T00:15:00', -45)
   write('2025-03-10T00:15:01', 1)
   const since = new Date('2025-03-09T23:50:00.600').toISOString()

@@ -1,4 +1,4 @@
-import { includedCurrentWordCountFilter } from '@main/api/stats/counted-words'
+import { isWriting } from '@main/api/stats/counted-words'
 import type { WordCountEvent } from '@main/api/stats/word-count-activity'
 import { getDb } from '@main/db/database'
 import { entityPath } from '@shared/content/entity-path'
@@ -30,7 +30,7 @@ export function getDailyWordActivity(projectId: number, date = toLocalDateKey(ne
   }
 }
 
-/** What was typed between two moments, compared in whole seconds. Copies don't count. */
+/** What was typed between two moments, compared in whole seconds. */
 export function getWordCountActivitySince(projectId: number, since: Moment, until?: Moment | null) {
   const start = new Date(since)
   const end = until === undefined || until === null ? null : new Date(until)
@@ -40,7 +40,6 @@ export function getWordCountActivitySince(projectId: number, since: Moment, unti
     gte(events.date_key, shiftDateKey(toLocalDateKey(start), -TIME_ZONE_SLACK_DAYS)),
     gte(events.created_at, start),
     end ? lte(events.created_at, end) : undefined,
-    eq(events.event_source, 'activity'),
   )
   return totalsOf(readEvents(projectId, inSpan))
 }
@@ -49,7 +48,7 @@ function readEvents(projectId: number, condition: SQL | undefined) {
   return getDb()
     .select()
     .from(events)
-    .where(and(eq(events.project_id, projectId), condition, includedCurrentWordCountFilter(events)))
+    .where(and(eq(events.project_id, projectId), condition, isWriting(events)))
     .orderBy(events.id)
     .all()
 }

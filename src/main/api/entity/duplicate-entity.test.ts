@@ -54,9 +54,7 @@ it('puts the copy of a segment right behind it, and numbers the others around it
     [ids[3], 6],
   ])
   expect(getDb().select().from(documentRevisionsTable).all()).toMatchObject([{ origin: 'create' }])
-  expect(getDb().select().from(wordCountEventsTable).all()).toMatchObject([
-    { entity_id: copy.id, net_words: 3, event_source: 'duplicate' },
-  ])
+  expect(getDb().select().from(wordCountEventsTable).all()).toEqual([])
   await expect(duplicateSegment(99)).rejects.toThrow('segment not found')
 })
 

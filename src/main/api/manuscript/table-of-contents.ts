@@ -1,6 +1,5 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { createSegmentRow } from '@main/api/segment/create-segment'
-import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { fileTree } from '@main/api/tree/file-tree'
 import { getNextPosition } from '@main/api/tree/sibling-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
@@ -64,14 +63,5 @@ function insertContentsSegment(transaction: Transaction, projectId: number) {
     position,
   })
   refreshDocumentDerivedData(transaction, { type: 'segment', id: segment.id }, segment, description)
-  recordWordCountActivity(transaction, {
-    projectId,
-    entityType: 'segment',
-    entityId: segment.id,
-    titleSnapshot: TITLE,
-    previousWordCount: 0,
-    newWordCount: wordCount,
-    eventSource: 'table-of-contents',
-  })
   return segment
 }

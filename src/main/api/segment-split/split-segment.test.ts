@@ -66,11 +66,7 @@ it('puts the text behind the cursor into a segment of its own, right after this 
     planning_excerpt: 'The lamp burns.',
   })
   expect(originalSegment.headId).not.toBe(headId)
-  const events = getDb().select().from(wordCountEventsTable).all()
-  expect(events.map(event => [event.entity_id, event.net_words])).toEqual([
-    [newSegment.id, 1],
-    [segmentId, 3],
-  ])
+  expect(getDb().select().from(wordCountEventsTable).all()).toEqual([])
   await expect(splitSegment(request)).rejects.toThrow('EDITOR_SAVE_CONFLICT')
   expect(readRows()).toHaveLength(4)
 })

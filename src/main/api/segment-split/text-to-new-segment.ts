@@ -3,7 +3,6 @@ import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { splitAnchors } from '@main/api/note/split-anchors'
 import { createSegmentRow } from '@main/api/segment/create-segment'
 import type { SegmentRow } from '@main/api/segment/segment-patch'
-import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import type { Transaction } from '@main/db/database'
 import type { OwnerRow } from '@main/db/owner-row'
 import { applyPrimaryDocument } from '@main/document-history/apply-primary-document'
@@ -111,8 +110,7 @@ function insertSegment(
   })
   const owner = { type: 'segment', id: segment.id } as const
   refreshDocumentDerivedData(transaction, owner, segment, deserialize(segment.description))
-  const committed = recordWords(transaction, owner, segment, 0, wordCount)
-  return { segment, committed }
+  return { segment, committed: { owner, activity: null } }
 }
 
 function replaceText(
@@ -125,23 +123,6 @@ function replaceText(
   const word_count = countWordsInContent(document)
   applyPrimaryDocument(transaction, owner, source, columns.description, word_count)
   recordPrimaryChange(transaction, owner, source, { ...columns, word_count })
-  return recordWords(transaction, owner, source, source.word_count ?? 0, word_count)
-}
-
-function recordWords(
-  transaction: Transaction,
-  owner: DocumentOwner,
-  { project_id, name }: Pick<OwnerRow, 'project_id' | 'name'>,
-  previousWordCount: number,
-  newWordCount: number,
-): CommittedDocument {
-  const activity = recordWordCountActivity(transaction, {
-    projectId: project_id,
-    entityType: owner.type,
-    entityId: owner.id,
-    titleSnapshot: name,
-    previousWordCount,
-    newWordCount,
-  })
-  return { owner, activity }
+  // moved words were not written
+  return { owner, activity: null }
 }

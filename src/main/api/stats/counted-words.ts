@@ -3,8 +3,8 @@ import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { sidebarConceptTagDisplayPreferencesTable as conceptPreferences } from '@shared/db/schemas/editor-preferences'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
-import type { dailyWordCountsTable, wordCountEventsTable } from '@shared/db/schemas/writing-stats'
-import { and, not, type SQL, sql } from 'drizzle-orm'
+import { dailyWordCountsTable, type wordCountEventsTable } from '@shared/db/schemas/writing-stats'
+import { and, inArray, not, type SQL, sql } from 'drizzle-orm'
 
 /** A trashed folder excludes nothing, and neither does what lies above it. Loops end in the union. */
 const excludedFolders = sql`(
@@ -41,6 +41,12 @@ const isExcludedConcept = sql`(
   OR ${conceptsTable.project_id} IN ${projectsWithoutConcepts}
 ) IS TRUE`
 
+const standingSegmentsOf = (projectId: number) =>
+  and(isLiveSegmentOf(projectId), not(isExcludedSegment))
+
+const standingConceptsOf = (projectId: number) =>
+  and(isLiveConceptOf(projectId), not(isExcludedConcept))
+
 export type WordCountExclusionState = {
   readonly excludedSegmentIds: ReadonlySet<number>
   readonly excludedConceptIds: ReadonlySet<number>
@@ -75,35 +81,32 @@ export function calculateProjectWords(database: DatabaseReader, projectId: numbe
   const segments = database
     .select({ words: sumOf(segmentsTable.word_count) })
     .from(segmentsTable)
-    .where(and(isLiveSegmentOf(projectId), not(isExcludedSegment)))
+    .where(standingSegmentsOf(projectId))
     .get()
   const concepts = database
     .select({ words: sumOf(conceptsTable.word_count) })
     .from(conceptsTable)
-    .where(and(isLiveConceptOf(projectId), not(isExcludedConcept)))
+    .where(standingConceptsOf(projectId))
     .get()
   const [segmentWords, conceptWords] = [segments?.words ?? 0, concepts?.words ?? 0]
   return { totalWords: segmentWords + conceptWords, segmentWords, conceptWords }
 }
 
 /**
- * Keeps the activity of documents that count today, so that one in the trash takes its past with it
- * and brings it back. What was deleted for good goes on counting. The ids are collected once a query:
- * asked row by row, ten years of activity would take ten times as long.
+ * Activity that went into segments and concepts. What was written stays written, wherever the text is
+ * now: in the trash, left out of the total, or joined with another.
  */
-export function includedCurrentWordCountFilter(
-  activity: typeof dailyWordCountsTable | typeof wordCountEventsTable,
-): SQL {
-  const document = sql`(${activity.project_id}, ${activity.entity_id})`
-  return sql`CASE ${activity.entity_type}
-    WHEN 'segment' THEN ${document} NOT IN (
-      SELECT project_id, id FROM ${segmentsTable}
-      WHERE deleted_at IS NOT NULL OR ${isExcludedSegment}
-    )
-    WHEN 'concept' THEN ${document} NOT IN (
-      SELECT project_id, id FROM ${conceptsTable}
-      WHERE deleted_at IS NOT NULL OR ${isExcludedConcept}
-    ) AND ${activity.project_id} NOT IN ${projectsWithoutConcepts}
+export const isWriting = (activity: typeof dailyWordCountsTable | typeof wordCountEventsTable) =>
+  inArray(activity.entity_type, ['segment', 'concept'])
+
+/** Daily rows of the texts whose words are in the project's total now. */
+export const isOfStandingText = (projectId: number): SQL => {
+  const { entity_type, entity_id } = dailyWordCountsTable
+  const segments = sql`SELECT id FROM ${segmentsTable} WHERE ${standingSegmentsOf(projectId)}`
+  const concepts = sql`SELECT id FROM ${conceptsTable} WHERE ${standingConceptsOf(projectId)}`
+  return sql`CASE ${entity_type}
+    WHEN 'segment' THEN ${entity_id} IN (${segments})
+    WHEN 'concept' THEN ${entity_id} IN (${concepts})
     ELSE FALSE
   END`
 }

@@ -4,14 +4,11 @@ import { dailyWordCountsTable, dailyWritingStatsTable } from '@shared/db/schemas
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/stats/date-key'
 import { buildGoalPlan, isActiveWeekday, sanitizeWritingDaysMask } from '@shared/stats/goal-plan'
-import { and, desc, eq, exists, gt, gte, lte, sql } from 'drizzle-orm'
-import { calculateProjectTotalWordCount, includedCurrentWordCountFilter } from './counted-words'
+import { and, desc, eq, gt, gte, lte, ne, or, type SQL, sql } from 'drizzle-orm'
+import { calculateProjectTotalWordCount, isOfStandingText, isWriting } from './counted-words'
 
 type StoredDay = typeof dailyWritingStatsTable.$inferSelect
 export type DailyWritingStats = Omit<StoredDay, 'id'>
-
-/** A save to another branch than the primary: words written, yet none of the project's total. */
-export type AlternateActivity = { readonly owner: DocumentOwner; readonly delta: number }
 
 type DayPlan = {
   readonly existingId: number | null
@@ -29,7 +26,7 @@ export function getDailyWritingStats(projectId: number): DailyWritingStats {
   )
 }
 
-/** The last days that had a goal and hold writing that still counts, newest first. */
+/** The last days of writing that had a goal, newest first. */
 export function getRecentWritingActivity(projectId: number) {
   const day = dailyWritingStatsTable
   return getDb()
@@ -47,12 +44,6 @@ export function getRecentWritingActivity(projectId: number) {
         gt(day.goal_words, 0),
         gte(day.date, sql`coalesce(${projectsTable.analytics_start_date}, '')`),
         lte(day.date, toLocalDateKey(new Date())),
-        exists(
-          getDb()
-            .select({ id: dailyWordCountsTable.id })
-            .from(dailyWordCountsTable)
-            .where(countedOn(projectId, day.date)),
-        ),
       ),
     )
     .orderBy(desc(day.date))
@@ -60,12 +51,15 @@ export function getRecentWritingActivity(projectId: number) {
     .all()
 }
 
-/** Brings a day up to date after writing; its first writing fixes its goal. */
+/**
+ * Brings a day up to date after writing; its first writing fixes its goal. Words on another branch than
+ * the primary, that of `alternate`, are written, yet none of the project's total.
+ */
 export function updateDailyWritingStats(
   transaction: Transaction,
   projectId: number,
   date: string,
-  alternate?: AlternateActivity,
+  alternate?: DocumentOwner,
 ): void {
   const { existingId, changed, values } = planDailyWritingStats(
     transaction,
@@ -85,9 +79,9 @@ export function planDailyWritingStats(
   database: DatabaseReader,
   projectId: number,
   date: string,
-  alternate?: AlternateActivity,
+  alternate?: DocumentOwner,
 ): DayPlan {
-  const { written, toTotal } = readWordsOfDay(database, projectId, date, alternate)
+  const written = sumWordsOfDay(database, projectId, date)
   const stored = readDay(database, projectId, date)
   const needsGoal = !stored || (stored.goal_words === null && date === toLocalDateKey(new Date()))
   if (!needsGoal) {
@@ -95,8 +89,7 @@ export function planDailyWritingStats(
     const changed = values.words_written !== written
     return { existingId: id, changed, values: { ...values, words_written: written } }
   }
-  const total = calculateProjectTotalWordCount(database, projectId)
-  const starting_word_count = Math.max(0, total - toTotal)
+  const starting_word_count = countMorningWords(database, projectId, date, alternate)
   const goal = goalForDay(database, projectId, date, starting_word_count)
   const values = {
     project_id: projectId,
@@ -110,16 +103,17 @@ export function planDailyWritingStats(
 }
 
 /**
- * After a change of target, deadline or writing days: today's goal anew, from this morning's count.
- * What has been imported since counts as if it had stood there: it is in the book, yet not written today.
+ * After a change of target, deadline or writing days, or a return from the trash: today's goal anew, from
+ * this morning's count. What came in since counts as if it had stood there: it wasn't written today.
  */
 export function refreshTodayWritingGoal(database: Database, projectId: number): void {
   const today = toLocalDateKey(new Date())
   const stored = readDay(database, projectId, today)
   if (!stored) return
-  const { written } = readWordsOfDay(database, projectId, today)
-  const unwritten = calculateProjectTotalWordCount(database, projectId) - written
-  const startingWords = Math.max(stored.starting_word_count, unwritten)
+  const startingWords = Math.max(
+    stored.starting_word_count,
+    countMorningWords(database, projectId, today),
+  )
   const goal = goalForDay(database, projectId, today, startingWords)
   database
     .update(dailyWritingStatsTable)
@@ -154,27 +148,31 @@ export function goalForDay(
   }).requiredWordsPerDay
 }
 
-/** All counted words of a day, and those of them that went into the project's total. */
-function readWordsOfDay(
+/** The words of a day, in all texts or only in some. */
+function sumWordsOfDay(database: DatabaseReader, projectId: number, date: string, texts?: SQL) {
+  const { project_id, date: day, word_count } = dailyWordCountsTable
+  const found = database
+    .select({ words: sql<number>`coalesce(sum(${word_count}), 0)` })
+    .from(dailyWordCountsTable)
+    .where(and(eq(project_id, projectId), eq(day, date), isWriting(dailyWordCountsTable), texts))
+    .get()
+  return found?.words ?? 0
+}
+
+/** The project's total before the day's writing. */
+function countMorningWords(
   database: DatabaseReader,
   projectId: number,
   date: string,
-  alternate?: AlternateActivity,
-) {
-  const { entity_type, entity_id, word_count } = dailyWordCountsTable
-  const isAlternate = alternate
-    ? and(eq(entity_type, alternate.owner.type), eq(entity_id, alternate.owner.id))
-    : sql`FALSE`
-  const day = database
-    .select({
-      written: sql<number>`coalesce(sum(${word_count}), 0)`,
-      hasAlternate: sql<number>`coalesce(max(${isAlternate}), 0)`,
-    })
-    .from(dailyWordCountsTable)
-    .where(countedOn(projectId, date))
-    .get()
-  const written = day?.written ?? 0
-  return { written, toTotal: day?.hasAlternate && alternate ? written - alternate.delta : written }
+  alternate?: DocumentOwner,
+): number {
+  const { entity_type, entity_id } = dailyWordCountsTable
+  const inTotal = and(
+    isOfStandingText(projectId),
+    alternate && or(ne(entity_type, alternate.type), ne(entity_id, alternate.id)),
+  )
+  const written = sumWordsOfDay(database, projectId, date, inTotal)
+  return Math.max(0, calculateProjectTotalWordCount(database, projectId) - written)
 }
 
 function readDay(database: DatabaseReader, projectId: number, date: string): StoredDay | undefined {
@@ -184,12 +182,4 @@ function readDay(database: DatabaseReader, projectId: number, date: string): Sto
     .from(dailyWritingStatsTable)
     .where(and(eq(project_id, projectId), eq(day, date)))
     .get()
-}
-
-function countedOn(projectId: number, date: string | typeof dailyWritingStatsTable.date) {
-  return and(
-    eq(dailyWordCountsTable.project_id, projectId),
-    eq(dailyWordCountsTable.date, date),
-    includedCurrentWordCountFilter(dailyWordCountsTable),
-  )
 }

@@ -18,7 +18,6 @@ export type WordCountActivityInput = {
   readonly sourceField?: WordCountEvent['source_field']
   readonly parentEntityType?: WordCountEvent['parent_entity_type']
   readonly parentEntityId?: number | null
-  readonly eventSource?: WordCountEvent['event_source']
   /** The save went to a branch whose words are not the project's. */
   readonly isAlternateBranch?: boolean
   readonly at?: Date
@@ -72,16 +71,14 @@ export function recordWordCountActivity(
       previous_word_count: input.previousWordCount,
       new_word_count: input.newWordCount,
       date_key: date,
-      event_source: input.eventSource,
     })
     .returning()
     .get()
   addToDay(transaction, { ...change, date, word_count: net })
   const { entityType, entityId } = input
   if (entityType === 'segment' || entityType === 'concept') {
-    const alternate = { owner: { type: entityType, id: entityId }, delta: net }
-    const activity = input.isAlternateBranch ? alternate : undefined
-    updateDailyWritingStats(transaction, input.projectId, date, activity)
+    const alternate = input.isAlternateBranch ? { type: entityType, id: entityId } : undefined
+    updateDailyWritingStats(transaction, input.projectId, date, alternate)
   }
   return event
 }

@@ -1,3 +1,4 @@
+import { restoreDeletedItem } from '@main/api/trash/restore-item'
 import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -214,17 +215,33 @@ describe('the goal of a day', () => {
     })
   })
 
-  it('drops out of the recent days with the document that was written', () => {
-    const { id } = insertSegment(projectId)
+  it('is what was written, whatever becomes of the text', () => {
+    const one = insertSegment(projectId, { word_count: 400 }).id
+    const two = insertSegment(projectId, { word_count: 300 }).id
     setGoal(1000)
-    write(id, 0, 50)
-    const setTrash = (deleted_at: Date | null) =>
-      getDb().update(segmentsTable).set({ deleted_at }).where(eq(segmentsTable.id, id)).run()
-    setTrash(new Date())
-    expect(getRecentWritingActivity(projectId)).toEqual([])
-    setTrash(null)
-    expect(getRecentWritingActivity(projectId)).toHaveLength(1)
-    getDb().delete(segmentsTable).where(eq(segmentsTable.id, id)).run()
-    expect(getRecentWritingActivity(projectId)).toHaveLength(1)
+    write(one, 400, 450)
+    // joined: cut here, pasted there, and the empty one thrown away
+    write(two, 300, 0)
+    write(one, 450, 750)
+    const setSecond = (change: Partial<typeof segmentsTable.$inferInsert>) =>
+      getDb().update(segmentsTable).set(change).where(eq(segmentsTable.id, two)).run()
+    const reached = { words_written: 50, goal_words: 300 }
+    const changes = [{ deleted_at: new Date() }, { exclude_from_word_count: 1 }]
+    for (const change of changes) {
+      setSecond(change)
+      write(one, 750, 750)
+      expect(getDailyWritingStats(projectId)).toMatchObject(reached)
+      expect(getRecentWritingActivity(projectId)).toMatchObject([reached])
+    }
+  })
+
+  it('is right again once a chapter is back that was missing at the first words of the day', () => {
+    const deleted = insertSegment(projectId, { word_count: 600, deleted_at: new Date() }).id
+    const { id } = insertSegment(projectId, { word_count: 100 })
+    setGoal(1000)
+    write(id, 100, 101)
+    expect(getDailyWritingStats(projectId).goal_words).toBe(900)
+    restoreDeletedItem({ entityType: 'segment', id: deleted })
+    expect(getDailyWritingStats(projectId)).toMatchObject({ words_written: 1, goal_words: 300 })
   })
 })

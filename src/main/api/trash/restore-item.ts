@@ -1,6 +1,7 @@
 import { rebuildDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { refreshMentionsSoon } from '@main/api/derived-data/refresh-mentions'
 import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
+import { refreshTodayWritingGoal } from '@main/api/stats/daily-writing-stats'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import {
@@ -46,7 +47,9 @@ export function restoreDeletedItem({ entityType, id }: TrashItemReference): void
   if (!restore) throw new Error(`Unsupported entity type: ${entityType}`)
   inTransaction(transaction => {
     const { project_id } = restore(transaction, id)
-    if (project_id !== null) touchProjectInDatabase(project_id, transaction)
+    if (project_id === null) return
+    refreshTodayWritingGoal(transaction, project_id)
+    touchProjectInDatabase(project_id, transaction)
   })
   refreshMentionsSoon()
 }

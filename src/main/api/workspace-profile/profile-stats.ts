@@ -1,4 +1,4 @@
-import { includedCurrentWordCountFilter } from '@main/api/stats/counted-words'
+import { isWriting } from '@main/api/stats/counted-words'
 import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
 import { getDb } from '@main/db/database'
 import { isOfFinishedProject } from '@main/db/live-rows'
@@ -61,9 +61,7 @@ function readCountedDays() {
       netWords: sql<number>`sum(${word_count})`,
     })
     .from(dailyWordCountsTable)
-    .where(
-      and(isOfFinishedProject(project_id), includedCurrentWordCountFilter(dailyWordCountsTable)),
-    )
+    .where(and(isOfFinishedProject(project_id), isWriting(dailyWordCountsTable)))
     .groupBy(date)
     .orderBy(asc(date))
     .all()
