@@ -59,7 +59,7 @@ function RecentGoalDays({ projectId, today }: Props & { readonly today: string }
   return (
     <ol className="goal-days">
       {days.map(({ date, words_written: count, goal_words }) => {
-        const isMet = count >= (goal_words ?? 0)
+        const isMet = goal_words ? count >= goal_words : false
         return (
           <li key={date} style={isMet ? inkOf(ADDED_COLOR) : undefined}>
             {isMet ? (

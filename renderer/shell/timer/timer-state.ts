@@ -28,6 +28,10 @@ export function useWritingTimerState() {
     setTimeLeft: (timeLeft: number) => {
       if (timeLeft !== state.timeLeft) setState(timer => ({ ...timer, timeLeft }))
     },
+    /** A new time begins a new session; a paused one goes on only with the time that was left. */
+    setDuration: (timeLeft: number) => {
+      if (timeLeft !== state.timeLeft) setState({ ...IDLE, timeLeft })
+    },
     startTimer: () =>
       setState(({ timeLeft, sessionStartedAt }) => ({
         timeLeft,

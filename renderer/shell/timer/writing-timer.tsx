@@ -66,7 +66,7 @@ export function WritingTimer() {
             <TimerPanel
               timeLeft={timeLeft}
               isRunning={timer.isRunning}
-              onTimeLeftChange={timer.setTimeLeft}
+              onTimeLeftChange={timer.setDuration}
               onStart={timer.startTimer}
               onPause={timer.pauseTimer}
             />

@@ -70,7 +70,8 @@ export const dashboardTexts = {
       windowChart: 'Net words since the start of today',
       writtenToday: 'Net words today',
       writtenTodayTotal: 'Net words today · {{words}}',
-      windowTarget: 'Aim for {{words}} more words in the next {{count}} days.',
+      windowTarget_one: 'Aim for {{words}} more words today.',
+      windowTarget_other: 'Aim for {{words}} more words in the next {{count}} days.',
       windowProjection:
         'At your current pace, you could add {{words}} words in the next {{count}} days.',
       windowSchedule_one: '{{words}} words per active writing day · {{count}} scheduled day',

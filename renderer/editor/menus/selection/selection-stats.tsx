@@ -1,6 +1,8 @@
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import type { Selection } from '@tiptap/pm/state'
 import { useEditorState } from '@tiptap/react'
 import { useMemo } from 'react'
 import { countTextBetween } from '../../extensions/text-stats'
@@ -18,10 +20,7 @@ export function SelectionStats({ editor }: { readonly editor: Editor }) {
     equalityFn: Object.is,
   })
   const { doc, selection } = useSettledValue(state, QUIET_MS)
-  const { words, characters } = useMemo(
-    () => countTextBetween(doc, selection.from, selection.to),
-    [doc, selection],
-  )
+  const { words, characters } = useMemo(() => countSelected(doc, selection), [doc, selection])
   if (characters === 0) return null
   return (
     <span className="px-2 text-xs whitespace-nowrap text-muted-foreground tabular-nums">
@@ -29,4 +28,13 @@ export function SelectionStats({ editor }: { readonly editor: Editor }) {
       {t('editor.selectionStats.characters', { count: characters })}
     </span>
   )
+}
+
+/** Each selected cell of a table is a range of its own. */
+function countSelected(doc: Node, { ranges }: Selection) {
+  const counts = ranges.map(({ $from, $to }) => countTextBetween(doc, $from.pos, $to.pos))
+  return {
+    words: counts.reduce((sum, { words }) => sum + words, 0),
+    characters: counts.reduce((sum, { characters }) => sum + characters, 0),
+  }
 }

@@ -47,7 +47,7 @@ export function computeGoalFigures(input: GoalInput) {
     ...computeProjection(basis, averageWordsPerDay),
     hasGoal: targetWords !== null,
     percentComplete: targetWords
-      ? Math.min(100, Math.round((100 * currentWords) / targetWords))
+      ? Math.min(100, Math.floor((100 * currentWords) / targetWords))
       : 0,
     averageWordsPerDay,
     daysWriting: days.filter(({ wordCount }) => wordCount !== 0).length,

@@ -59,6 +59,7 @@ test.each<[string, Partial<GoalInput>, object]>([
     { targetWords: 3900 },
     { percentComplete: 100, requiredWordsPerDay: 0, paceDeltaDays: 10 },
   ],
+  ['a goal that is nearly reached', { targetWords: 4001 }, { percentComplete: 99 }],
   [
     'a deadline today',
     { deadlineDate: '2026-06-03' },
@@ -119,7 +120,13 @@ test.each<[Partial<GoalInput>, 'all' | 'week', string, string]>([
     { deadlineDate: '2026-06-03' },
     'all',
     'No writing days are left after today.',
-    '6,000 words left. Aim for 6,300 words on each active writing day.',
+    '6,000 words left. Aim for 6,000 words on each active writing day.',
+  ],
+  [
+    { totalWords: 9800, deadlineDate: '2026-06-05' },
+    'week',
+    'Aim for 200 more words in the next 3 days.',
+    '167 words per active writing day · 3 scheduled days',
   ],
   [{ targetWords: 4000 }, 'week', 'Goal reached.', 'Goal reached.'],
   [

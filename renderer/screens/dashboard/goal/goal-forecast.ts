@@ -129,7 +129,7 @@ function forecastWindow(figures: GoalFigures, days: number) {
   )
   const { target, projected } = series.at(-1)!
   const window = {
-    days,
+    days: target === null ? days : Math.min(days, (figures.deadlineDay ?? days) + 1),
     activeDays: activeDaysThrough(days - 1),
     todayWords,
     targetWords:

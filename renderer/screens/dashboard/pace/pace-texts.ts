@@ -38,7 +38,8 @@ export function paceVerdict(forecast: GoalForecast, t: Translate): string {
 /** What to aim for. */
 export function paceSummary(forecast: GoalForecast, t: Translate): string {
   const { window, requiredWordsPerDay, projectedWritingDaysToGoal: days } = forecast
-  const perDay = formatCount(requiredWordsPerDay)
+  // today's share still counts what was written today
+  const perDay = formatCount(Math.min(requiredWordsPerDay, forecast.remainingWords))
   const remaining = formatCount(forecast.remainingWords)
   if (window && window.targetWords !== null) {
     return t('dashboard.smartGraph.windowSchedule', { words: perDay, count: window.activeDays })

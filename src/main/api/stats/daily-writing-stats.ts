@@ -4,7 +4,7 @@ import { dailyWordCountsTable, dailyWritingStatsTable } from '@shared/db/schemas
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/stats/date-key'
 import { buildGoalPlan, isActiveWeekday, sanitizeWritingDaysMask } from '@shared/stats/goal-plan'
-import { and, desc, eq, gt, gte, lte, ne, or, type SQL, sql } from 'drizzle-orm'
+import { and, desc, eq, gte, lte, ne, or, type SQL, sql } from 'drizzle-orm'
 import { calculateProjectTotalWordCount, isOfStandingText, isWriting } from './counted-words'
 
 type StoredDay = typeof dailyWritingStatsTable.$inferSelect
@@ -26,7 +26,7 @@ export function getDailyWritingStats(projectId: number): DailyWritingStats {
   )
 }
 
-/** The last days of writing that had a goal, newest first. */
+/** The last days of writing, newest first. */
 export function getRecentWritingActivity(projectId: number) {
   const day = dailyWritingStatsTable
   return getDb()
@@ -41,7 +41,6 @@ export function getRecentWritingActivity(projectId: number) {
     .where(
       and(
         eq(day.project_id, projectId),
-        gt(day.goal_words, 0),
         gte(day.date, sql`coalesce(${projectsTable.analytics_start_date}, '')`),
         lte(day.date, toLocalDateKey(new Date())),
       ),
