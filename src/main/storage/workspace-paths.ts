@@ -1,3 +1,4 @@
+import { join } from 'node:path'
 import type { StorageCategory } from '@shared/storage/storage-usage'
 import { DATABASE_RUNTIME_FILES } from './database-files'
 import { MEDIA_PENDING_SUFFIX } from './media-files'
@@ -33,6 +34,20 @@ export const isListedMediaPath = (path: string) =>
   !path.includes('\0') &&
   !path.split('/').includes('') &&
   isSyncableMediaPath(path)
+
+/**
+ * The file in the workspace that a listed path stands for. Whatever comes from a folder that others can
+ * write to gets its place here, so that it can't land anywhere else.
+ */
+export function resolveMediaPath(dataFolder: string, path: string): string {
+  // Windows reads ":" as a drive or a stream, and drops a name's trailing dots: "backups." is "backups".
+  const isMisread = process.platform === 'win32' && /:|[. ](?:\/|$)/.test(path)
+  if (isMisread || !isListedMediaPath(path)) {
+    const message = `The file name ${path} can't be used on this computer`
+    throw Object.assign(new Error(message), { code: 'EINVAL' })
+  }
+  return join(dataFolder, path)
+}
 
 const isBackupPath = (path: string) => backupNames.has(path.split('/')[0]?.toLowerCase() ?? '')
 

@@ -1,11 +1,18 @@
 import { dirname, join } from 'node:path'
 import { writeFileAtomic } from '../../storage/atomic-write'
 import { readDirNames, readOptionalFile } from '../../storage/folder-access'
-import { writeMediaFile } from '../../storage/media-files'
+import { takeMedia } from '../../storage/media-files'
+import { removePath } from '../../storage/paths'
 import type { BackupRecord } from '../backup-record'
 import { listBackupsUnsafe } from '../catalog'
-import { mediaListPath, readUsableMediaList } from '../media/media-list'
-import { listStoredMedia, storedMediaPath } from '../media/media-store'
+import { type BackupMediaFile, mediaListPath, readUsableMediaList } from '../media/media-list'
+import {
+  isStored,
+  listStoredMedia,
+  type StoredMedia,
+  storedContent,
+  storedMediaPath,
+} from '../media/media-store'
 import { tryMediaFile } from '../media/try-media-file'
 import { getWorkspaceCopyFolder, isChosenCopyFolderMissing } from './copy-folder'
 import { getCopyPreference } from './copy-preferences'
@@ -22,13 +29,16 @@ export async function copyBackupMediaUnsafe(deadline: number): Promise<boolean> 
   for (const backup of await listBackupsUnsafe()) {
     if (!copies.includes(backup.id)) continue
     await refreshMediaList(backup, folder)
-    for (const stored of await findUncopiedMedia(backup, copied)) {
+    for (const [stored, file] of await findUncopiedMedia(backup, copied)) {
       const source = storedMediaPath(dirname(backup.path), stored)
+      const target = storedMediaPath(folder, stored)
       const isCopied = await tryMediaFile(async () => {
-        await writeMediaFile(source, storedMediaPath(folder, stored))
-        return true
+        if (await takeMedia(source, target, storedContent(stored, file))) return true
+        // damaged on the disk: without it, the next pass stores the picture again
+        await removePath(source)
+        return false
       })
-      if (isCopied) copied.add(stored)
+      if (isCopied) copied.set(stored, file.size)
       if (isCopied && Date.now() >= deadline) return false
     }
   }
@@ -45,9 +55,13 @@ async function refreshMediaList({ id, path }: BackupRecord, folder: string): Pro
 /** What a backup has and its copy lacks, by stored name. */
 export async function findUncopiedMedia(
   { path }: BackupRecord,
-  copied: ReadonlySet<string>,
-): Promise<string[]> {
-  const names = new Set((await readUsableMediaList(path))?.map(({ stored }) => stored))
+  copied: StoredMedia,
+): Promise<Map<string, BackupMediaFile>> {
   const present = await listStoredMedia(dirname(path))
-  return [...present].filter(stored => names.has(stored) && !copied.has(stored))
+  const uncopied = new Map<string, BackupMediaFile>()
+  for (const file of (await readUsableMediaList(path)) ?? []) {
+    const isUncopied = isStored(file, present) && !isStored(file, copied)
+    if (file.stored && isUncopied) uncopied.set(file.stored, file)
+  }
+  return uncopied
 }

@@ -87,7 +87,7 @@ async function stateOfCopies(
   const copied = await listStoredMedia(directory)
   const hasCopy = async (backup: BackupRecord) =>
     (await pathExists(join(directory, backup.id))) &&
-    (beingCopied || (await findUncopiedMedia(backup, copied)).length === 0)
+    (beingCopied || (await findUncopiedMedia(backup, copied)).size === 0)
   const newestCopied = await findAsync(backups, hasCopy)
   return {
     problem: await findCopyProblem(backups, hasCopy, chosenFolder),

@@ -1,4 +1,13 @@
-import { mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs'
 import { dirname, join } from 'node:path'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { clearDbInstance } from '../../db/database'
@@ -143,4 +152,39 @@ it('says what a backup lacks: one of an earlier release, or one whose picture wa
   expect(await missing()).toEqual([0, null])
   await restoreBackup(early.id, '1.0.0')
   expect(read('1/images/map.png')).toBe('1/images/map.png')
+})
+
+it.each(['cut short', 'damaged'])(
+  'never takes a stored picture that was %s for whole',
+  async harm => {
+    draw('1/images/map.png', 'the map')
+    draw('1/images/portrait.png', 'portrait')
+    const { id } = await backUpDay(0)
+    const store = join(dataFolder, 'backups', 'media')
+    for (const name of readdirSync(store)) {
+      const content = readFileSync(join(store, name), 'utf8')
+      writeFileSync(join(store, name), harm === 'cut short' ? 'the' : content.replaceAll(/./g, '?'))
+    }
+    if (harm === 'cut short') expect(await missing()).toEqual([2])
+    rmSync(join(dataFolder, '1/images/map.png'))
+    draw('1/images/portrait.png', 'portrait')
+    utimesSync(join(dataFolder, '1/images/portrait.png'), 1, 1)
+
+    await restoreBackup(id, '1.0.0')
+    expect(read('1/images/portrait.png')).toBe('portrait')
+    expect(existsSync(join(dataFolder, '1/images/map.png'))).toBe(false)
+  },
+)
+
+it('stores a picture again whose copy was cut short, here and elsewhere', async () => {
+  draw('1/images/map.png', 'the map')
+  await backUpDay(0)
+  const { directory } = await getLocalBackupCopySettings()
+  const stores = [join(dataFolder, 'backups'), directory!]
+  for (const place of stores) {
+    const [name] = readdirSync(join(place, 'media'))
+    writeFileSync(join(place, 'media', name!), 'the')
+  }
+  await storeBackupMedia()
+  expect(stores.map(mediaIn)).toEqual([['the map'], ['the map']])
 })

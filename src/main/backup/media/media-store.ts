@@ -1,6 +1,7 @@
 import { extname, join } from 'node:path'
+import { walkFileSizes } from '../../storage/file-sizes'
 import { readDirNames } from '../../storage/folder-access'
-import { hashFile, writeMediaFile } from '../../storage/media-files'
+import { hashFile, type MediaContent, writeMediaFile } from '../../storage/media-files'
 import { removePath } from '../../storage/paths'
 import { debugLogger } from '../../utils/logger'
 import { type BackupMediaFile, readMediaList } from './media-list'
@@ -18,26 +19,42 @@ export const mediaStoreOf = (backupsFolder: string) => join(backupsFolder, MEDIA
 export const storedMediaPath = (backupsFolder: string, stored: string) =>
   join(mediaStoreOf(backupsFolder), stored)
 
-export const listStoredMedia = async (backupsFolder: string) =>
-  new Set(await readDirNames(mediaStoreOf(backupsFolder)))
+/** The sizes of the stored files, by name. */
+export type StoredMedia = ReadonlyMap<string, number>
+
+export async function listStoredMedia(backupsFolder: string): Promise<Map<string, number>> {
+  const sizes = new Map<string, number>()
+  for await (const { path, bytes } of walkFileSizes(mediaStoreOf(backupsFolder))) {
+    sizes.set(path, bytes)
+  }
+  return sizes
+}
+
+/** What the stored file has to be, by its name and the list of a backup. */
+export const storedContent = (stored: string, { size }: BackupMediaFile): MediaContent => ({
+  sha256: stored.slice(0, 64),
+  size,
+})
 
 const EXTENSION = /^\.[a-z0-9]{1,10}$/
 
 /** Returns the stored name. With its extension, the writer can look at a stored picture. */
 export async function storeMedia(
   file: string,
+  size: number,
   backupsFolder: string,
-  present: Set<string>,
+  present: Map<string, number>,
 ): Promise<string> {
   const extension = extname(file).toLowerCase()
   const name = (await hashFile(file)) + (EXTENSION.test(extension) ? extension : '')
-  if (!present.has(name)) await writeMediaFile(file, storedMediaPath(backupsFolder, name))
-  present.add(name)
+  if (present.get(name) !== size) await writeMediaFile(file, storedMediaPath(backupsFolder, name))
+  present.set(name, size)
   return name
 }
 
-export const isStored = ({ stored }: BackupMediaFile, present: ReadonlySet<string>) =>
-  stored !== undefined && present.has(stored)
+/** A file of another size was cut short, by a stick that was pulled out or a cloud that is still at it. */
+export const isStored = ({ stored, size }: BackupMediaFile, present: StoredMedia) =>
+  stored !== undefined && present.get(stored) === size
 
 /**
  * Removes what no backup in the folder lists any more, listed in the catalog or not. With a list that
@@ -51,7 +68,7 @@ export async function pruneMediaStore(backupsFolder: string): Promise<void> {
       const files = await readMediaList(join(backupsFolder, name))
       for (const { stored } of files ?? []) if (stored) present.delete(stored)
     }
-    for (const name of present) await removePath(storedMediaPath(backupsFolder, name))
+    for (const name of present.keys()) await removePath(storedMediaPath(backupsFolder, name))
   } catch (error) {
     debugLogger.backup('warn', 'Could not remove media that no backup needs', error)
   }

@@ -1,7 +1,7 @@
 import { dirname } from 'node:path'
 import type { BackupRecord } from '../backup-record'
 import { readUsableMediaList } from './media-list'
-import { isStored, listStoredMedia } from './media-store'
+import { isStored, listStoredMedia, type StoredMedia } from './media-store'
 
 export type BackupWithMedia = BackupRecord & {
   /** How many pictures and songs it lacks; null when it holds the texts alone. */
@@ -15,7 +15,7 @@ export async function withMissingMedia(
   const [first] = backups
   if (!first) return []
   // pictures that can't be read now are missing, and must not hide the texts
-  const present = await listStoredMedia(dirname(first.path)).catch(() => new Set<string>())
+  const present = await listStoredMedia(dirname(first.path)).catch(() => new Map<string, number>())
   return Promise.all(
     backups.map(async backup => ({
       ...backup,
@@ -24,7 +24,7 @@ export async function withMissingMedia(
   )
 }
 
-async function countMissingMedia({ path, scope }: BackupRecord, present: ReadonlySet<string>) {
+async function countMissingMedia({ path, scope }: BackupRecord, present: StoredMedia) {
   if (scope === 'workspace') return 0
   const files = await readUsableMediaList(path).catch(() => null)
   return files?.filter(file => !isStored(file, present)).length ?? null

@@ -43,7 +43,7 @@ type Pass = {
   /** The folder of the backup. */
   readonly path: string
   readonly backupsFolder: string
-  readonly present: Set<string>
+  readonly present: Map<string, number>
   readonly deadline: number
 }
 
@@ -54,7 +54,7 @@ async function storeFiles({ files, path, backupsFolder, present, deadline }: Pas
       if (isStored(file, present)) continue
       const stored = await tryMediaFile(async () => {
         const source = await findSource(file, dataFolder, path)
-        return source && storeMedia(source, backupsFolder, present)
+        return source && storeMedia(source, file.size, backupsFolder, present)
       })
       if (!stored) continue
       files[at] = { ...file, stored }

@@ -4,7 +4,9 @@ import { WORKSPACE_DB_FILE } from '../../storage/setup-record'
 import type { BackupManifest } from '../backup-manifest'
 import type { BackupRecord, BackupScope } from '../backup-record'
 import { IncompleteBackupError } from '../damaged-backup'
-import { LEGACY_SETUP_FILE, PROJECTS_FOLDER } from './early-backup-files'
+
+/** Early releases copied all that lay beside the database into each backup. */
+export const PROJECTS_FOLDER = 'projects'
 
 export type BackupContents = {
   readonly scope: BackupScope
@@ -21,8 +23,7 @@ export async function resolveBackupContents(
   manifest: BackupManifest | null,
 ): Promise<BackupContents> {
   const projects = join(path, PROJECTS_FOLDER)
-  const hasWorkspaceFiles =
-    (await pathExists(projects)) || (await pathExists(join(path, LEGACY_SETUP_FILE)))
+  const hasWorkspaceFiles = await pathExists(projects)
   const known = manifest?.scope ?? scope
   const isDatabaseOnly = manifest?.scope === 'database' || scope === 'database'
   const places = isDatabaseOnly ? [path] : [path, projects]

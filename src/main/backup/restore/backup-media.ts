@@ -1,28 +1,16 @@
-import { cp, lstat } from 'node:fs/promises'
+import { lstat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import { walkFileSizes } from '../../storage/file-sizes'
 import { hashFile, writeMediaFile } from '../../storage/media-files'
 import { pathExists } from '../../storage/paths'
 import { debugLogger } from '../../utils/logger'
 import { readUsableMediaList } from '../media/media-list'
-import { storedMediaPath } from '../media/media-store'
+import { storedContent, storedMediaPath } from '../media/media-store'
+import { type BackupFile, copyFromBackup, filesInBackup } from './backup-files'
 
 export const REMOVED_MEDIA_DIR_NAME = 'removed-media'
 export const REPLACED_MEDIA_DIR_NAME = 'replaced-media'
 
-/** Pictures that went when changes of another computer came. What is there now stays as it is. */
-export async function restoreRemovedMedia(backupFolder: string, dataFolder: string): Promise<void> {
-  const removed = join(backupFolder, REMOVED_MEDIA_DIR_NAME)
-  if (await pathExists(removed)) await cp(removed, dataFolder, { recursive: true, force: false })
-}
-
-type StoredFile = {
-  /** Below the data folder. */
-  readonly path: string
-  readonly source: string
-}
-
-/** The copy is gone from beside the backup, or this disk can't have a file of that name. */
+/** This disk can't have a file of that name. */
 const NEVER_POSSIBLE = new Set(['ENOENT', 'EINVAL', 'ENAMETOOLONG'])
 
 /**
@@ -33,15 +21,25 @@ const NEVER_POSSIBLE = new Set(['ENOENT', 'EINVAL', 'ENAMETOOLONG'])
 export async function restoreMissingMedia(
   backupFolder: string,
   dataFolder: string,
-): Promise<StoredFile[]> {
-  const writtenSince: StoredFile[] = []
-  for (const { path, stored, modifiedAt } of (await readUsableMediaList(backupFolder)) ?? []) {
+): Promise<BackupFile[]> {
+  const writtenSince: BackupFile[] = []
+  const isThere = (path: string) => pathExists(join(dataFolder, path))
+  const restoreMissing = (file: BackupFile) =>
+    putBack(file, dataFolder).catch(error => {
+      if (!NEVER_POSSIBLE.has(error.code)) throw error
+      warn(error)
+    })
+  for (const listed of (await readUsableMediaList(backupFolder)) ?? []) {
+    const { path, stored, modifiedAt } = listed
     if (!stored) continue
     const source = storedMediaPath(dirname(backupFolder), stored)
-    const target = join(dataFolder, path)
-    const facts = (await pathExists(target)) && (await lstat(target))
-    if (!facts) await writeMediaFile(source, target).catch(warnIfNeverPossible)
-    else if (facts.mtimeMs !== modifiedAt) writtenSince.push({ path, source })
+    const file = { ...storedContent(stored, listed), path, source }
+    if (!(await isThere(path))) await restoreMissing(file)
+    else if ((await lstat(join(dataFolder, path))).mtimeMs !== modifiedAt) writtenSince.push(file)
+  }
+  // they went when changes of another computer came, maybe before they were stored
+  for await (const file of filesInBackup(join(backupFolder, REMOVED_MEDIA_DIR_NAME))) {
+    if (!(await isThere(file.path))) await restoreMissing(file)
   }
   return writtenSince
 }
@@ -55,35 +53,30 @@ export async function restoreReplacedMedia(
   backupFolder: string,
   dataFolder: string,
   keptIn: string,
-  writtenSince: readonly StoredFile[],
+  writtenSince: readonly BackupFile[],
 ): Promise<void> {
-  const replaced = join(backupFolder, REPLACED_MEDIA_DIR_NAME)
-  const restore = ({ path, source }: StoredFile) =>
-    restoreFile(source, join(dataFolder, path), join(keptIn, REPLACED_MEDIA_DIR_NAME, path)).catch(
-      warn,
-    )
+  const restore = async (file: BackupFile) => {
+    const target = join(dataFolder, file.path)
+    if (await pathExists(target)) {
+      if ((await hashFile(target)) === file.sha256) return
+      await writeMediaFile(target, join(keptIn, REPLACED_MEDIA_DIR_NAME, file.path))
+    }
+    await putBack(file, dataFolder)
+  }
   try {
-    for (const file of writtenSince) await restore(file)
-    for await (const { path } of walkFileSizes(replaced)) {
-      await restore({ path, source: join(replaced, path) })
+    for (const file of writtenSince) await restore(file).catch(warn)
+    for await (const file of filesInBackup(join(backupFolder, REPLACED_MEDIA_DIR_NAME))) {
+      await restore(file).catch(warn)
     }
   } catch (error) {
     warn(error)
   }
 }
 
-function warnIfNeverPossible(error: NodeJS.ErrnoException): void {
-  if (!NEVER_POSSIBLE.has(error.code ?? '')) throw error
-  warn(error)
+async function putBack(file: BackupFile, dataFolder: string): Promise<void> {
+  const isWhole = await copyFromBackup(file, dataFolder)
+  if (!isWhole) warn(`${file.path} is damaged or gone`)
 }
 
-const warn = (error: unknown) =>
-  debugLogger.backup('warn', 'A picture of the restored backup could not be put back', error)
-
-async function restoreFile(source: string, target: string, kept: string): Promise<void> {
-  if (await pathExists(target)) {
-    if ((await hashFile(source)) === (await hashFile(target))) return
-    await writeMediaFile(target, kept)
-  }
-  await writeMediaFile(source, target)
-}
+const warn = (reason: unknown) =>
+  debugLogger.backup('warn', 'A picture of the restored backup could not be put back', reason)

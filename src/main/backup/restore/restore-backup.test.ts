@@ -7,6 +7,7 @@ import {
   readFileSync,
   rmSync,
   statSync,
+  symlinkSync,
   writeFileSync,
 } from 'node:fs'
 import { dirname, join } from 'node:path'
@@ -204,6 +205,31 @@ it('puts pictures back, and what they replace into the backup that undoes it', a
   ])
   await restore((await listBackups())[0]?.id)
   expect(read('1', 'cover.png')).toBe('new cover')
+})
+
+it.each([
+  ['that lead out of the workspace', 'removed-media/art', 'replaced-media/art/.profile'],
+  ['in place of its own folders', 'removed-media', 'replaced-media/.profile'],
+  ['in an early backup', 'projects/art', 'replaced-media/art/.profile'],
+])('follows no links of a backup that somebody else made, %s', async (_, link, planted) => {
+  const home = join(workspace.projectPath, 'home')
+  for (const file of [join(home, '.profile'), join(home, 'diary.txt')]) {
+    mkdirSync(home, { recursive: true })
+    writeFileSync(file, 'mine')
+  }
+  for (const path of [link, planted])
+    mkdirSync(dirname(join(backup.path, path)), { recursive: true })
+  symlinkSync(home, join(backup.path, link))
+  writeFileSync(join(backup.path, planted), 'theirs')
+  if (link.startsWith('projects')) rmSync(join(backup.path, 'backup-manifest.json'))
+
+  await restore()
+  expect(books()).toEqual(['Tides'])
+  expect(readFileSync(join(home, '.profile'), 'utf8')).toBe('mine')
+  const files = readdirSync(dataFolder, { recursive: true, encoding: 'utf8' })
+  expect(
+    files.filter(file => /art|profile|diary/.test(file) && !file.startsWith('backups')),
+  ).toEqual([])
 })
 
 it('brings back everything of an early backup that holds the whole workspace', async () => {

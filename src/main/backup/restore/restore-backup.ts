@@ -12,7 +12,7 @@ import type { BackupRecord } from '../backup-record'
 import { listRestorableBackupsUnsafe } from '../copies/lost-workspace'
 import { IncompleteBackupError } from '../damaged-backup'
 import { type BackupContents, resolveBackupContents } from './backup-contents'
-import { restoreMissingMedia, restoreRemovedMedia, restoreReplacedMedia } from './backup-media'
+import { restoreMissingMedia, restoreReplacedMedia } from './backup-media'
 import {
   backUpCurrentDatabase,
   chooseDamagedDatabaseFolder,
@@ -87,7 +87,6 @@ async function restoreContents(
   const current = await backUpCurrentDatabase(id, version)
   const keptIn = current?.path ?? (await chooseDamagedDatabaseFolder())
 
-  await restoreRemovedMedia(path, dataFolder)
   const writtenSince = await restoreMissingMedia(path, dataFolder)
   await replaceDatabaseAtomically({
     source: snapshot,

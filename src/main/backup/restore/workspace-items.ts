@@ -1,11 +1,11 @@
 import { cp, mkdtemp, readdir, rename } from 'node:fs/promises'
 import { join } from 'node:path'
-import { DATABASE_RUNTIME_FILES } from '../../storage/database-files'
 import { type MovedPath, movedPathFor, restoreOriginalPath } from '../../storage/database-swap'
 import { retryFilesystemOperation } from '../../storage/filesystem-retry'
 import { pathExists, removePath } from '../../storage/paths'
 import { debugLogger } from '../../utils/logger'
-import { getRootDir, LEGACY_SETUP_FILE, PROJECTS_FOLDER } from './early-backup-files'
+import { PROJECTS_FOLDER } from './backup-contents'
+import { copyFromBackup, filesInBackup } from './backup-files'
 
 /** One file or folder of the workspace that a backup brings back. */
 type WorkspaceItem = MovedPath & {
@@ -28,30 +28,21 @@ export async function stageWorkspaceFiles(
 ): Promise<StagedWorkspace> {
   const folder = await mkdtemp(join(dataFolder, `.larkspine-restore-${token}-`))
   try {
-    const stage = async (name: string, from: string, home: string): Promise<WorkspaceItem> => {
-      const source = join(folder, from, name)
-      await cp(join(backupFolder, from, name), source, { recursive: true })
-      return { ...movedPathFor(home, name, token), source, isMoved: false, isTouched: false }
+    for await (const file of filesInBackup(join(backupFolder, PROJECTS_FOLDER))) {
+      if (!(await copyFromBackup(file, folder)))
+        throw new Error(`${file.path} of the backup is damaged`)
     }
-    const items: WorkspaceItem[] = []
-    for (const name of await projectFilesIn(backupFolder)) {
-      items.push(await stage(name, PROJECTS_FOLDER, dataFolder))
-    }
-    if (await pathExists(join(backupFolder, LEGACY_SETUP_FILE))) {
-      items.push(await stage(LEGACY_SETUP_FILE, '', getRootDir()))
-    }
+    const items = (await readdir(folder)).map(name => ({
+      ...movedPathFor(dataFolder, name, token),
+      source: join(folder, name),
+      isMoved: false,
+      isTouched: false,
+    }))
     return { folder, items }
   } catch (error) {
     await removeStaging(folder)
     throw error
   }
-}
-
-async function projectFilesIn(backupFolder: string): Promise<string[]> {
-  const projects = join(backupFolder, PROJECTS_FOLDER)
-  if (!(await pathExists(projects))) return []
-  const names = await readdir(projects)
-  return names.filter(name => !DATABASE_RUNTIME_FILES.includes(name))
 }
 
 export async function applyWorkspaceFiles({ items }: StagedWorkspace): Promise<void> {

@@ -5,18 +5,13 @@ import { retryFilesystemOperation } from '@main/storage/filesystem-retry'
 import { hashFile, writeMediaFile } from '@main/storage/media-files'
 import { pathExists, removePath } from '@main/storage/paths'
 import { getProjectDirSync } from '@main/storage/setup-record'
+import { resolveMediaPath } from '@main/storage/workspace-paths'
 import { warnOnFailure } from '../common/warn-on-failure'
 import type { SnapshotMediaFile } from '../format/manifest'
 import { hashesByPath } from './list-media'
 import type { StagedMedia } from './stage-media'
 
-function toWorkspaceFile(path: string): string {
-  // Windows reads ":" as a drive or a stream, and drops a name's trailing dots: "backups." is "backups".
-  if (process.platform === 'win32' && /:|[. ](?:\/|$)/.test(path)) {
-    throw new Error(`The file name ${path} can't be used on this computer`)
-  }
-  return join(getProjectDirSync(), path)
-}
+const toWorkspaceFile = (path: string) => resolveMediaPath(getProjectDirSync(), path)
 
 export type MediaInstall = {
   readonly media: readonly StagedMedia[]

@@ -1,10 +1,9 @@
-import { constants } from 'node:fs'
-import { copyFile, mkdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
-import { hashFile } from '@main/storage/media-files'
+import { isDiskFull } from '@main/storage/disk-full'
+import { takeMedia } from '@main/storage/media-files'
 import { pathExists } from '@main/storage/paths'
 import { getProjectDirSync } from '@main/storage/setup-record'
-import { MEDIA_DIR_NAME, PENDING_SUFFIX } from '../common/constants'
+import { MEDIA_DIR_NAME } from '../common/constants'
 import type { SnapshotManifest, SnapshotMediaFile } from '../format/manifest'
 import { locateBlobs } from './find-blobs'
 import { hashesByPath, listWorkspaceMedia } from './list-media'
@@ -27,7 +26,6 @@ export async function copySnapshotMedia(
   const dataFolder = getProjectDirSync()
   const localFiles = new Map(local.map(({ path, sha256 }) => [sha256, [join(dataFolder, path)]]))
   const blobsFor = await locateBlobs(deviceDir, manifest)
-  await mkdir(join(dir, MEDIA_DIR_NAME), { recursive: true })
   const staged: StagedMedia[] = []
   for (const file of manifest.media) {
     const { path, sha256 } = file
@@ -46,21 +44,12 @@ async function stageFirstMatch(candidates: string[], target: string, file: Snaps
   return false
 }
 
-/** A copy that was cut short never carries the name that later steps trust. */
-async function copyVerified(source: string, target: string, { sha256, size }: SnapshotMediaFile) {
-  const pending = target + PENDING_SUFFIX
+async function copyVerified(source: string, target: string, file: SnapshotMediaFile) {
   try {
-    const facts = await stat(source)
-    if (!facts.isFile() || facts.size !== size) return false
-    await copyFile(source, pending, constants.COPYFILE_FICLONE)
-    if ((await hashFile(pending)) !== sha256) return false
-    await rename(pending, target)
-    return true
+    return await takeMedia(source, target, file)
   } catch (error) {
     // A full disk here is no file that is still arriving.
-    if (error instanceof Error && 'code' in error && error.code === 'ENOSPC') throw error
+    if (isDiskFull(error)) throw error
     return false
-  } finally {
-    await rm(pending, { force: true })
   }
 }
