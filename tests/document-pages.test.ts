@@ -205,7 +205,7 @@ describe('a split', () => {
     await notice(page, 'Segment split').waitFor()
     await page.locator('.tiptap:focus').waitFor()
     await page.keyboard.type(' begins.')
-    await expect.poll(() => stored(page, id), PATIENTLY).toContain('"text":"x begins."')
+    await expect.poll(() => stored(page, id), PATIENTLY).toContain('x begins."')
   })
 
   test('of a text that was changed elsewhere is refused, and brings the newer text', async () => {

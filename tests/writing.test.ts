@@ -150,29 +150,32 @@ test('words selected over the border of code are still selected when their delet
   await text(page, 'Code').getByText('Low water.!', { exact: true }).waitFor()
 })
 
-test('who makes a segment of chosen words writes on behind its mention, and splits at the caret', async () => {
-  const { page, ids } = await openBook(['Ebb'])
+test('who makes a segment of a paragraph writes on before it, and what followed comes after it', async () => {
+  const { page, ids } = await openBook(['Ebb', 'Flood'])
+  const chapters = () => page.getByRole('treeitem').allTextContents()
   await text(page, 'Ebb').getByRole('paragraph').click()
   await page.keyboard.press('Control+End')
-  await page.keyboard.press('Enter')
-  await page.keyboard.type('The long night')
-  await page.keyboard.press('Shift+Home')
+  await page.keyboard.type('\nThe long night came.\nAt dawn they rowed.\nNobody sang.')
+  await text(page, 'Ebb').getByText('The long night').click({ clickCount: 3 })
   await page.getByRole('button', { name: 'Create', exact: true }).click()
   await page.getByText('Create segment from selection').click()
   await page.getByRole('textbox', { name: 'Segment name' }).press('Enter')
-  await page.getByRole('treeitem', { name: 'The long night', exact: true }).waitFor()
+  await page.getByRole('treeitem', { name: 'The long night came.', exact: true }).waitFor()
   await page.getByText('Segment split').waitFor()
   await page.locator('.tiptap:focus').waitFor()
-  await page.keyboard.type(' begins.')
-  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('" begins."')
-  expect(await storedText(page, ids[0]!)).toContain('"labelSnapshot":"The long night"')
+  await page.keyboard.type(' Low water.')
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('"Ebb. Low water."')
+  const order = ['Ebb', 'The long night came.', 'At dawn they rowed.', 'Flood']
+  await expect.poll(chapters).toEqual(order)
 
+  await page.getByRole('treeitem', { name: 'At dawn they rowed.' }).click()
+  const rest = text(page, 'At dawn they rowed.')
   // between two paragraphs, as a click there goes to the second
-  const lastLine = (await text(page, 'Ebb').getByRole('paragraph').last().boundingBox())!
+  const lastLine = (await rest.getByText('Nobody sang.').boundingBox())!
   await page.mouse.click(lastLine.x + 40, lastLine.y - 5, { button: 'right' })
   await page.getByRole('menuitem', { name: 'Split segment at the caret' }).click()
-  await page.getByRole('treeitem', { name: 'The long night begins.' }).waitFor()
-  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).not.toContain('begins')
+  await expect.poll(chapters).toEqual(order.toSpliced(3, 0, 'Nobody sang.'))
+  await rest.getByText('Nobody sang.').waitFor({ state: 'detached' })
 })
 
 test('a click in the other pane falls where it points, also just after words were typed', async () => {

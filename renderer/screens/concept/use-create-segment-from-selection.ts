@@ -1,11 +1,11 @@
 import type { DocumentScreen } from '@pages/features/documents/screen/use-document-screen'
-import { type SplitOutcome, splitSelection } from '@pages/features/documents/split/split-plan'
+import { type SplitOutcome, takeSelection } from '@pages/features/documents/split/split-plan'
 import { useMoveToNewSegment } from '@pages/features/documents/split/use-move-to-new-segment'
 import type { EditorState } from '@tiptap/pm/state'
 
 function plan(state: EditorState, name?: string): SplitOutcome {
   if (state.selection.empty) return { problem: 'concept.createSegment.noSelection' }
-  const outcome = splitSelection(state, name)
+  const outcome = takeSelection(state, name)
   return 'problem' in outcome ? { problem: 'concept.createSegment.noContent' } : outcome
 }
 
@@ -14,13 +14,13 @@ export function useCreateSegmentFromSelection(screen: DocumentScreen) {
   const { id: conceptId, project_id: projectId } = screen.record
   return useMoveToNewSegment(screen, {
     plan,
-    send: async ({ leftDescription, rightDescription, finalSourceDescription, ...request }) => {
+    send: async ({ leftDescription, rightDescription, ...request }) => {
       const { concept, newSegment } = await window.api.createSegmentFromConceptSelection({
         ...request,
         projectId,
         conceptId,
         name: request.name?.trim() || 'New Segment',
-        sourceDescription: finalSourceDescription ?? leftDescription,
+        sourceDescription: leftDescription,
         segmentDescription: rightDescription,
       })
       return { source: concept, newSegment }

@@ -63,7 +63,7 @@ const splitSchema = newSegmentSchema.extend({
   segmentId: positiveIdSchema,
   leftDescription: editorDocumentSchema('left segment content'),
   rightDescription: editorDocumentSchema('new segment content'),
-  finalSourceDescription: editorDocumentSchema('source segment content').optional(),
+  restDescription: editorDocumentSchema('rest of the segment content').optional(),
 })
 
 const conceptSelectionSchema = newSegmentSchema.extend({

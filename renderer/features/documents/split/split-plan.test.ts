@@ -6,7 +6,7 @@ import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import type { Editor } from '@tiptap/core'
 import { EditorState, TextSelection } from '@tiptap/pm/state'
 import { expect, test } from 'vitest'
-import { planSplit, type SplitPlan } from './split-plan'
+import { planSplit, type SplitPlan, takeSelection } from './split-plan'
 
 const title: RichContentNode = { type: 'entityHeading', content: [textNode('Tides')] }
 
@@ -54,8 +54,21 @@ test.each([
   const plan = planSplit(editor.state) as SplitPlan
   expect(wordsOf(plan.leftDescription)).toEqual(left)
   expect(wordsOf(plan.rightDescription)).toEqual(right)
-  expect(plan.finalSourceDescription).toBeUndefined()
+  expect(plan.restDescription).toBeUndefined()
   expect(linesOf(editor)).toEqual(before)
+})
+
+test.each([
+  [['One. |Two.| Three.'], ['Tides', 'One. '], ['Two.'], ['Three.']],
+  [['One.| Two. |Three.'], ['Tides', 'One. '], ['Two.'], ['Three.']],
+  [['One.', '|Two.', 'Three.|', 'Four.'], ['Tides', 'One.'], ['Two.', 'Three.'], ['Four.']],
+  [['One.', '|Two.', '|Three.', 'Four.'], ['Tides', 'One.'], ['Two.'], ['Three.', 'Four.']],
+  [['|One.|', 'Two.'], ['Tides', ''], ['One.'], ['Two.']],
+  [['One.', '|Two.|', ''], ['Tides', 'One.'], ['Two.', ''], undefined],
+])('before and after the selection in %j', (blocks, left, right, rest) => {
+  const plan = planSplit(openMarked(...blocks).state) as SplitPlan
+  const texts = [plan.leftDescription, plan.rightDescription, plan.restDescription]
+  expect(texts.map(wordsOf)).toEqual([left, right, rest])
 })
 
 test.each([
@@ -67,10 +80,10 @@ test.each([
     ['Two.', 'Three.'],
     ['Tides', 'One.', '@New Segment', 'Four.'],
   ],
-])('around the selection in %j', (blocks, name, right, source) => {
-  const plan = planSplit(openMarked(...blocks).state, name) as SplitPlan
+])('with a mention in its place, when a concept holds %j', (blocks, name, right, source) => {
+  const plan = takeSelection(openMarked(...blocks).state, name) as SplitPlan
   expect(wordsOf(plan.rightDescription)).toEqual(right)
-  expect(wordsOf(plan.finalSourceDescription)).toEqual(source)
+  expect(wordsOf(plan.leftDescription)).toEqual(source)
 })
 
 test.each([
@@ -86,9 +99,9 @@ test.each([
 test('the title stays where it is when everything is selected', () => {
   const editor = openMarked('One.', 'Two.')
   editor.commands.selectAll()
-  const plan = planSplit(editor.state, 'All of it') as SplitPlan
+  const plan = planSplit(editor.state) as SplitPlan
   expect(wordsOf(plan.rightDescription)).toEqual(['One.', 'Two.'])
-  expect(wordsOf(plan.finalSourceDescription)).toEqual(['Tides', '@All of it'])
+  expect(wordsOf(plan.leftDescription)).toEqual(['Tides'])
 })
 
 test.each([
@@ -110,7 +123,7 @@ test.each([
   ])
 })
 
-test('wherever a text comes apart, both halves can be stored and hold each letter once', () => {
+test('wherever a text comes apart, its parts can be stored and hold each letter once, in order', () => {
   const within = (type: string, ...content: RichContentNode[]) => ({ type, content })
   const item = (text: string, ...more: RichContentNode[]) =>
     within('listItem', paragraph(text), ...more)
@@ -140,9 +153,13 @@ test('wherever a text comes apart, both halves can be stored and hold each lette
       const selection = TextSelection.create(doc, from, to)
       const plan = planSplit(EditorState.create({ doc, selection }))
       if ('problem' in plan) continue
-      const stays = lettersOf(plan.finalSourceDescription ?? plan.leftDescription)
-      const letters = stays.replace('New Segment', '') + lettersOf(plan.rightDescription)
-      expect.soft([...letters].sort(), `${from} to ${to}`).toEqual([...doc.textContent].sort())
+      const { leftDescription, rightDescription, restDescription } = plan
+      const parts = [
+        leftDescription,
+        rightDescription,
+        ...(restDescription ? [restDescription] : []),
+      ]
+      expect.soft(parts.map(lettersOf).join(''), `${from} to ${to}`).toBe(doc.textContent)
       expect(lettersOf(plan.leftDescription)).toMatch(/^Tides/)
     }
   }

@@ -1,4 +1,5 @@
 import { withoutEdgeSpaces } from '@pages/editor/extensions/blocks/block-text'
+import type { DocumentRange } from '@pages/editor/extensions/blocks/changed-ranges'
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { NEW_SEGMENT_MENTION_PLACEHOLDER_ID } from '@shared/content/new-segment-mention'
@@ -9,27 +10,44 @@ import { Transform } from '@tiptap/pm/transform'
 import { hasDocumentContent } from '../saves/document-content'
 
 export type SplitPlan = {
-  /** What stays, what goes, and what stays with a mention of the new segment where the text was. */
+  /** What stays, and what goes. */
   readonly leftDescription: RichContentNode
   readonly rightDescription: RichContentNode
-  readonly finalSourceDescription?: RichContentNode
+  /** What follows a selection in a segment. */
+  readonly restDescription?: RichContentNode
 }
 
 export type SplitOutcome = SplitPlan | { readonly problem: PlainTextKey }
 
-/** Computes the two texts after a split at the caret, or around the selection. The editor is not changed. */
-export const planSplit = (state: EditorState, name?: string): SplitOutcome =>
-  state.selection.empty ? splitAtCursor(state) : splitSelection(state, name)
-
-export function splitAtCursor({ doc, selection }: EditorState): SplitOutcome {
-  const { from } = selection
-  if (from <= endOfTitle(doc) || from >= Selection.atEnd(doc).from) {
-    return { problem: 'editor.splitSegment.misplacedCursor' }
-  }
-  const right = cutOut(doc, from, doc.content.size)
+/**
+ * Cuts a segment at the caret, or before and after the selection. The texts follow each other, so the book reads as
+ * before. The editor is not changed.
+ */
+export function planSplit({ doc, selection }: EditorState): SplitOutcome {
+  const end = doc.content.size
+  const isMisplaced =
+    selection.from <= endOfTitle(doc) || selection.from >= Selection.atEnd(doc).from
+  if (selection.empty && isMisplaced) return { problem: 'editor.splitSegment.misplacedCursor' }
+  const selected = selection.empty ? { from: selection.from, to: end } : wordsIn(doc, selection)
+  if (!selected) return { problem: 'editor.splitSegment.notCut' }
+  const { from, to } = selected
+  const right = cutOut(doc, from, to)
   if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
-  const left = new Transform(doc).delete(endOfLeftPart(doc, from), doc.content.size).doc
-  return { leftDescription: left.toJSON(), rightDescription: right.toJSON() }
+  const rest = cutOut(doc, withoutEdgeSpaces(doc, { from: to, to: end }).from, end)
+  const left = new Transform(doc).delete(endOfLeftPart(doc, from), end).doc
+  return {
+    leftDescription: left.toJSON(),
+    ...(hasDocumentContent(rest)
+      ? { rightDescription: right.toJSON(), restDescription: rest.toJSON() }
+      : { rightDescription: cutOut(doc, from, end).toJSON() }),
+  }
+}
+
+/** The selection without the title, the spaces at its ends, and a block that it only touches. */
+function wordsIn(doc: Node, selection: Selection): DocumentRange | undefined {
+  const start = Math.max(selection.from, endOfTitle(doc))
+  const end = outOfBlocks(doc, selection.to, 'start')
+  return start < end ? withoutEdgeSpaces(doc, { from: start, to: end }) : undefined
 }
 
 /** If nothing of the block before the caret would remain, the first text still ends with an empty line. */
@@ -48,31 +66,36 @@ function outOfBlocks(doc: Node, place: number, edge: 'start' | 'end'): number {
   return outOfBlocks(doc, edge === 'start' ? place - 1 : place + 1, edge)
 }
 
-export function splitSelection(state: EditorState, name?: string): SplitOutcome {
-  const { doc, schema, selection } = state
-  const start = Math.max(selection.from, endOfTitle(doc))
-  if (start >= selection.to) return { problem: 'editor.splitSegment.notCut' }
-  const { from, to } = withoutEdgeSpaces(doc, { from: start, to: selection.to })
-  const right = cutOut(doc, from, to)
-  if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
+/** Takes the selection out of a concept, with a mention of the new segment in its place. */
+export function takeSelection(
+  { doc, schema, selection, tr }: EditorState,
+  name?: string,
+): SplitOutcome {
+  const selected = wordsIn(doc, selection)
   const mention = schema.nodes.entityMention?.create({
     entityType: 'segment',
     entityId: NEW_SEGMENT_MENTION_PLACEHOLDER_ID,
     labelSnapshot: name?.trim() || 'New Segment',
   })
-  if (!mention) return { problem: 'editor.splitSegment.notCut' }
+  if (!selected || !mention) return { problem: 'editor.splitSegment.notCut' }
+  const { from, to } = selected
+  const right = takeOut(doc, from, to)
+  if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
   return {
-    leftDescription: new Transform(doc).deleteRange(from, to).doc.toJSON(),
+    leftDescription: tr.replaceRangeWith(from, to, mention).doc.toJSON(),
     rightDescription: right.toJSON(),
-    finalSourceDescription: state.tr.replaceRangeWith(from, to, mention).doc.toJSON(),
   }
 }
 
 /** Cuts a part out as a document. Half a quotation or list is a valid one. */
-function cutOut(doc: Node, from: number, to: number): Node {
+const cutOut = (doc: Node, from: number, to: number): Node =>
+  filled(doc.cut(outOfBlocks(doc, from, 'end'), to))
+
+/** Words from within a heading or a list are a plain paragraph. */
+function takeOut(doc: Node, from: number, to: number): Node {
   const start = doc.resolve(from)
   const isWithinBlock = start.parent.isTextblock && start.sameParent(doc.resolve(to))
-  if (!isWithinBlock) return filled(doc.cut(outOfBlocks(doc, from, 'end'), to))
+  if (!isWithinBlock) return cutOut(doc, from, to)
   const words = doc.slice(from, to).content
   return doc.copy(Fragment.from(doc.type.schema.nodes.paragraph!.create(null, words)))
 }

@@ -71,38 +71,26 @@ it('puts the text behind the cursor into a segment of its own, right after this 
   expect(readRows()).toHaveLength(4)
 })
 
-it('leaves a mention of the new segment where the selection was', async () => {
-  const segmentId = createSegment(projectId).id
-  const rest = page(title, paragraph(text('See '), placeholder, placeholder))
-  const { originalSegment, newSegment } = await splitSegment({
-    projectId,
-    segmentId,
-    leftDescription: page(title),
-    rightDescription: page(paragraph(text('The storm'))),
-    finalSourceDescription: rest,
-    name: '  ',
-  })
-  const mention = { entityId: newSegment.id, labelSnapshot: 'The storm' }
-  expect(originalSegment.description).toMatchObject({
-    content: [title, { content: [{}, { attrs: mention }, { attrs: mention }] }],
-  })
-  expect(getDb().select().from(entityLinksTable).all()).toMatchObject([
-    { source_id: segmentId, target_id: newSegment.id, occurrence_count: 2 },
-  ])
-})
-
-it('moves a selection of a concept to the end of the manuscript', async () => {
+it('moves a selection of a concept to the end of the manuscript, and mentions it there', async () => {
   createFolder(projectId)
   deleteFolder(createFolder(projectId).id)
   const concept = insertConcept(projectId, { name: 'Mara' })
   const { newSegment, concept: changed } = await createSegmentFromConceptSelection({
     projectId,
     conceptId: concept.id,
-    sourceDescription: page(paragraph(placeholder)),
+    sourceDescription: page(paragraph(text('See '), placeholder, placeholder)),
     segmentDescription: page(paragraph()),
+    name: '  ',
   })
   expect(newSegment).toMatchObject({ name: 'New Segment split', position: 3, folder_id: null })
-  expect(changed).toMatchObject({ name: 'Mara', word_count: 3 })
+  expect(changed).toMatchObject({ name: 'Mara', word_count: 7 })
+  const mention = { entityId: newSegment.id, labelSnapshot: 'New Segment split' }
+  expect(changed.description).toMatchObject({
+    content: [{}, { content: [{}, { attrs: mention }, { attrs: mention }] }],
+  })
+  expect(getDb().select().from(entityLinksTable).all()).toMatchObject([
+    { source_id: concept.id, target_id: newSegment.id, occurrence_count: 2 },
+  ])
   const entries = getDb().select().from(searchIndexTable).all()
   expect(entries.map(({ name }) => name).sort()).toEqual(['Mara', 'New Segment split'])
   const revisions = getDb()
@@ -111,6 +99,37 @@ it('moves a selection of a concept to the end of the manuscript', async () => {
     .where(ne(documentRevisionsTable.origin, 'create'))
     .all()
   expect(revisions).toMatchObject([{ id: changed.headId, origin: 'edit' }])
+})
+
+it('prints a passage from the middle of a chapter in its place, and what followed it after it', async () => {
+  const [segmentId, next] = [1, 2].map(() => createSegment(projectId).id) as [number, number]
+  const book = createManuscript(projectId, 'Tides').id
+  for (const segment_id of [segmentId, next])
+    createManuscriptEntry({ manuscript_id: book, entry_type: 'segment', segment_id, title: 'One' })
+  await splitSegment({
+    projectId,
+    segmentId,
+    leftDescription: page(title, paragraph(text('First.'))),
+    rightDescription: page(paragraph(text('Second.'))),
+    restDescription: page(paragraph(text('Third.'))),
+    name: 'The crossing',
+  })
+  const printed = getManuscriptEntries(book).map(({ segmentId }) => segmentId!)
+  const texts = printed.map(id => getSegmentById(id).description as RichContentNode)
+  expect(texts.slice(0, 3).map(({ content }) => content?.at(-1))).toMatchObject([
+    paragraph(text('First.')),
+    paragraph(text('Second.')),
+    paragraph(text('Third.')),
+  ])
+  expect(printed[3]).toBe(next)
+  const rows = readRows().sort((one, other) => one.position! - other.position!)
+  expect(rows.map(({ id }) => id)).toEqual(printed)
+  expect(rows.map(({ name }) => name)).toEqual([
+    'High Tide',
+    'The crossing',
+    'Third.',
+    expect.any(String),
+  ])
 })
 
 it('keeps both halves in each book: a heading becomes the title, any other text goes on without one', async () => {

@@ -23,15 +23,26 @@ import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 const MAX_NAME_LENGTH = 80
 
-export type MovedText = {
+type TextOfSegment = {
+  readonly document: RichContentNode
+  /** As the writer typed it. Without one, the text names its segment. */
+  readonly name?: string
+}
+
+type NewSegment = {
+  readonly segment: SegmentRow
+  /** Whether its title stood in the text before. */
+  readonly hasOwnTitle: boolean
+}
+
+type MovedTexts = {
   readonly owner: DocumentOwner
   readonly source: OwnerRow
   readonly base?: SaveBase
-  /** The source without the text. It may mention the new segment by the placeholder id. */
+  /** The source without the texts. It may mention the first new segment by the placeholder id. */
   readonly sourceDocument: RichContentNode
-  readonly segmentDocument: RichContentNode
-  /** As the writer typed it. Without one, the text names its segment. */
-  readonly name?: string
+  /** In their order. Each becomes a segment. */
+  readonly texts: readonly TextOfSegment[]
   readonly fallbackName: string
   readonly place: { readonly folderId: number | null; readonly position: number | null }
   /** Gives the new segment its look. */
@@ -39,39 +50,40 @@ export type MovedText = {
 }
 
 /**
- * Moves a part of a document into a segment of its own. All of it happens in the caller's transaction:
+ * Moves parts of a document into segments of their own. All of it happens in the caller's transaction:
  * the text never stands in both places, nor in neither.
  */
-export function moveTextToNewSegment(
+export function moveTextToNewSegments(
   transaction: Transaction,
-  moved: MovedText,
+  moved: MovedTexts,
 ): {
-  readonly segment: SegmentRow
-  /** Whether its title stood in the text before. */
-  readonly hasOwnTitle: boolean
+  readonly segments: readonly NewSegment[]
   readonly committed: readonly CommittedDocument[]
 } {
-  const { owner, source, base } = moved
+  const { owner, source, base, sourceDocument, texts } = moved
   assertPrimarySaveBase(transaction, owner, base, source.description)
-  const text = nameText(
-    withCurrentNames(transaction, source.project_id, moved.segmentDocument),
-    moved,
-  )
-  const anchors = splitAnchors(source.project_id, owner, moved.sourceDocument, text.document)
-  const created = insertSegment(transaction, moved, text.name, anchors.document)
-  anchors.moveAnchorsTo(transaction, created.segment.id)
-  const document = resolveNewSegmentMentionPlaceholders(moved.sourceDocument, created.segment)
-  const changed = replaceText(transaction, owner, source, document)
-  touchProjectInDatabase(source.project_id, transaction)
-  return {
-    segment: created.segment,
-    hasOwnTitle: text.hasOwnTitle,
-    committed: [changed, created.committed],
+  const segments: NewSegment[] = []
+  const committed: CommittedDocument[] = []
+  // from the last one, as a note on a passage that is cut finds its other part in the texts before
+  for (const [at, { document, name }] of [...texts.entries()].reverse()) {
+    const current = withCurrentNames(transaction, source.project_id, document)
+    const text = nameText(current, name, moved.fallbackName)
+    const before = [sourceDocument, ...texts.slice(0, at).map(({ document }) => document)]
+    const kept = { type: 'doc', content: before }
+    const anchors = splitAnchors(source.project_id, owner, kept, text.document)
+    const created = insertSegment(transaction, moved, text.name, anchors.document)
+    anchors.moveAnchorsTo(transaction, created.segment.id)
+    segments.unshift({ segment: created.segment, hasOwnTitle: text.hasOwnTitle })
+    committed.push(created.committed)
   }
+  const document = resolveNewSegmentMentionPlaceholders(sourceDocument, segments[0]!.segment)
+  committed.push(replaceText(transaction, owner, source, document))
+  touchProjectInDatabase(source.project_id, transaction)
+  return { segments, committed }
 }
 
 /** A text that begins with a heading has its title there; it would stand twice otherwise. */
-function nameText(document: RichContentNode, { name: given, fallbackName }: MovedText) {
+function nameText(document: RichContentNode, given: string | undefined, fallbackName: string) {
   const name = given?.trim()
   const titled = withHeadingAsTitle(document)
   const title = titled && getTitleFromDocument(titled, fallbackName)
@@ -94,7 +106,7 @@ function firstLineOf(document: RichContentNode, fallbackName: string): string {
 
 function insertSegment(
   transaction: Transaction,
-  { source, place, sourceSegment }: MovedText,
+  { source, place, sourceSegment }: MovedTexts,
   name: string,
   text: RichContentNode,
 ) {
