@@ -74,7 +74,7 @@ function fill({ projectId, conceptIds, random }: Book) {
         description: JSON.stringify(text),
         word_count: words,
       })
-      const content_text = safeExtractTextFromContent(text)
+      const content_text = safeExtractTextFromContent(text, 'asWritten')
       transaction
         .insert(searchIndexTable)
         .values({ project_id: projectId, entity_type: type, entity_id: id, name, content_text })

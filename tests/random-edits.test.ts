@@ -188,7 +188,7 @@ async function openChapter(random: Random) {
     readStored: async () => {
       await store(editor.getJSON() as RichContentNode)
       const named = withCurrentNames(getDb(), projectId, stored())
-      return richContentToPlainText(named, { keepTitle: true, blockSeparator: '\n' })
+      return richContentToPlainText(named, 'asWritten', { keepTitle: true, blockSeparator: '\n' })
     },
   }
 }

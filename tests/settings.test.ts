@@ -87,7 +87,9 @@ it('imports a Word file of 150,000 words as 60 chapters, beside files that it ca
   })
   const read = stored.map(({ name, description }) => ({
     title: name,
-    paragraphs: richContentToPlainText(description, { blockSeparator: '\n' }).split('\n'),
+    paragraphs: richContentToPlainText(description, 'asWritten', { blockSeparator: '\n' }).split(
+      '\n',
+    ),
   }))
   expect(read).toEqual(chapters)
 })

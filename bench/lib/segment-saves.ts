@@ -60,7 +60,10 @@ export function writePlainly({ projectId }: Book, texts: readonly RichContentNod
   const writeWords = connection.prepare(
     "UPDATE search_index SET content_text = ? WHERE entity_type = 'segment' AND entity_id = ?",
   )
-  const columns = texts.map(text => [JSON.stringify(text), safeExtractTextFromContent(text)])
+  const columns = texts.map(text => [
+    JSON.stringify(text),
+    safeExtractTextFromContent(text, 'asWritten'),
+  ])
   let writes = 0
   return connection.transaction(() => {
     const [description, words] = columns[writes] ?? []

@@ -54,9 +54,9 @@ function readInEveryWay(document: unknown): void {
     richContentToMarkdown,
     deriveNoteLabel,
   ]) {
-    read(document)
+    read(document, 'asWritten')
   }
-  getBoundedRichTextExcerpt(document, 50)
+  getBoundedRichTextExcerpt(document, 'asWritten', 50)
   assertRefusal(() => parseRichContent(document))
 }
 

@@ -120,7 +120,7 @@ describe('an imported file', () => {
     const { description } = await importMarkdown('It.\n\n- [x] oil\n- [x] \n- [ ]')
     const [, list] = description.content!
     expect(list!.content!.map(({ attrs }) => attrs?.checked)).toEqual([true, true, false])
-    expect(richContentToPlainText(list).trim()).toBe('oil')
+    expect(richContentToPlainText(list, 'asWritten').trim()).toBe('oil')
   })
 
   it('aligns the columns of a table as our own Markdown does', async () => {
@@ -181,7 +181,9 @@ describe('an imported file', () => {
     ['At six<br><img src="a"><br>the bay<br>is <img src="b">', ['At six', 'a', 'the bay\nis', 'b']],
   ])('lets pictures part a paragraph, without blanks or empty lines: %s', (html, blocks) => {
     const { content = [] } = htmlToDocument(`<p data-drop-cap-lines="2">${html}</p>`)
-    expect(content.map(block => block.attrs?.src ?? richContentToPlainText(block))).toEqual(blocks)
+    expect(
+      content.map(block => block.attrs?.src ?? richContentToPlainText(block, 'asWritten')),
+    ).toEqual(blocks)
     expect(content.filter(({ attrs }) => attrs?.dropCapLines).length).toBeLessThan(2)
   })
 
@@ -192,11 +194,9 @@ describe('an imported file', () => {
   ])('goes on with a list in which an item begins with %s', (_what, item) => {
     const list = htmlToDocument(`<ol><li>one</li><li> ${item}</li><li>three</li></ol>`)
     expect(blocksOf(list)).toEqual(['orderedList'])
-    expect(list.content![0]!.content!.map(node => richContentToPlainText(node).trim())).toEqual([
-      'one',
-      'two',
-      'three',
-    ])
+    expect(
+      list.content![0]!.content!.map(node => richContentToPlainText(node, 'asWritten').trim()),
+    ).toEqual(['one', 'two', 'three'])
   })
 
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {
@@ -256,7 +256,10 @@ it('gives each chapter of a Word file the notes that it refers to, whatever else
   expect(pieces.map(({ name }) => name)).toEqual(['One', 'Two', 'Three'])
   const lists = pieces.map(({ description }) => {
     const list = description.content?.find(({ type }) => type === 'orderedList')
-    return list && `${list.attrs?.start}: ${richContentToPlainText(list, { blockSeparator: ', ' })}`
+    return (
+      list &&
+      `${list.attrs?.start}: ${richContentToPlainText(list, 'asWritten', { blockSeparator: ', ' })}`
+    )
   })
   expect(lists).toEqual(['1: first, second', undefined, '3: third, fourth, fifth'])
   expect(JSON.stringify(pieces)).not.toContain('#footnote')
@@ -264,7 +267,8 @@ it('gives each chapter of a Word file the notes that it refers to, whatever else
 
 it('keeps the gaps within the lines of a Word file, as in verse', () => {
   const html = '<p>  He waits.  She <b> sleeps.</b>    No  <br />  bell. </p>'
-  const read = (options?: object) => richContentToPlainText(htmlToDocument(html, options))
+  const read = (options?: object) =>
+    richContentToPlainText(htmlToDocument(html, options), 'asWritten')
   expect(read({ hasGaps: true })).toBe('He waits.  She  sleeps.    No  \nbell.')
   expect(read()).toBe('He waits. She sleeps. No \nbell.')
 })
@@ -283,7 +287,9 @@ it.each([
   const book = `# One\n\na<sup>[1]</sup>\n\n1. first\n\n# Two\n\nb<sup>[${number}]</sup>\n\n${number}. second`
   const pieces = splitImportedDocument(await importMarkdown(book), [1])
   expect(
-    pieces.map(({ description }) => richContentToPlainText(description, { blockSeparator: '|' })),
+    pieces.map(({ description }) =>
+      richContentToPlainText(description, 'asWritten', { blockSeparator: '|' }),
+    ),
   ).toEqual(['a[1]|first', `b[${number}]|second`])
 })
 
@@ -292,7 +298,9 @@ it('gives each chapter of a Markdown file its own footnotes', async () => {
     '# One\n\na[^1] b[^sea]\n\n# Two\n\nc[^2]\n\n[^1]: first\n[^2]: second\n[^sea]: a bay'
   const pieces = splitImportedDocument(await importMarkdown(book), [1])
   expect(
-    pieces.map(({ description }) => richContentToPlainText(description, { blockSeparator: '|' })),
+    pieces.map(({ description }) =>
+      richContentToPlainText(description, 'asWritten', { blockSeparator: '|' }),
+    ),
   ).toEqual(['a[^1] b[^sea]|[^1]: first|[^sea]: a bay', 'c[^2]|[^2]: second'])
 })
 
@@ -302,7 +310,9 @@ it('keeps footnotes of several lines and paragraphs whole, and in their chapters
   const book = `# One\n\na[^1]\n\n# Two\n\nb[^2]\n\n# Three\n\nc\n\n${notes}`
   const pieces = splitImportedDocument(await importMarkdown(book.replaceAll('\n', '\r\n')), [1])
   expect(
-    pieces.map(({ description }) => richContentToPlainText(description, { blockSeparator: '|' })),
+    pieces.map(({ description }) =>
+      richContentToPlainText(description, 'asWritten', { blockSeparator: '|' }),
+    ),
   ).toEqual([
     'a[^1]|[^1]: first line\nThen this.\n1. tea\n2. rum',
     'b[^2]|[^2]: second\nAnd that.',
@@ -318,7 +328,7 @@ it.each([
   for (const notes of [`${note}\n\n[^2]: The sea.`, `[^2]: The sea.\n\n${note}`]) {
     const pieces = splitImportedDocument(await importMarkdown(book + notes), [1])
     const blocks = pieces.map(({ description: { content = [] } }) =>
-      content.map(block => block.attrs?.src ?? richContentToPlainText(block).trim()),
+      content.map(block => block.attrs?.src ?? richContentToPlainText(block, 'asWritten').trim()),
     )
     expect(blocks).toEqual([['a[^1]', ...kept], ['b[^2]', '[^2]: The sea.'], ['c']])
   }
@@ -342,7 +352,9 @@ it.each([
   ['such lines over a chapter', 'id: 4\npov: Mara\n', '# One\n\na', 'One: pov: Mara|a'],
 ])('reads front matter with %s as no text of the book', async (_what, lines, book, read) => {
   const { name, description } = await importMarkdown(`---\n${lines}---\n\n${book}`)
-  expect(`${name}: ${richContentToPlainText(description, { blockSeparator: '|' })}`).toBe(read)
+  expect(
+    `${name}: ${richContentToPlainText(description, 'asWritten', { blockSeparator: '|' })}`,
+  ).toBe(read)
 })
 
 it.each([
@@ -352,7 +364,7 @@ it.each([
   '---\ntitle: >\n  Mara waits.\n---\n',
 ])('keeps all words between lines that are no front matter: %j', async source => {
   const { description, name } = await importMarkdown(`${source}\nIt rained.`)
-  const words = `${name} ${richContentToPlainText(description, { blockSeparator: ' ' })}`
+  const words = `${name} ${richContentToPlainText(description, 'asWritten', { blockSeparator: ' ' })}`
   for (const word of source.match(/\w+/g)!) expect(words).toContain(word)
 })
 
@@ -398,7 +410,9 @@ it.each([
   ],
 ])('reads %s as it was meant', async (_what, source, blocks) => {
   const { description } = await importMarkdown(`# One\n\n${source}`)
-  expect(description.content?.map(block => richContentToPlainText(block).trim())).toEqual(blocks)
+  expect(
+    description.content?.map(block => richContentToPlainText(block, 'asWritten').trim()),
+  ).toEqual(blocks)
 })
 
 it.each([
@@ -419,7 +433,9 @@ it.each([
   const [, second] = splitImportedDocument(await importMarkdown(`# One\n\na\n\n${book}`), [1])
   for (const piece of [imported, second!]) {
     expect(piece.name).toBe(name)
-    expect(richContentToPlainText(piece.description, { blockSeparator: '|' })).toBe(text)
+    expect(richContentToPlainText(piece.description, 'asWritten', { blockSeparator: '|' })).toBe(
+      text,
+    )
   }
 })
 

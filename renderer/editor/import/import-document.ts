@@ -132,7 +132,7 @@ const documentOf = (blocks: readonly RichContentNode[]): RichContentNode => ({
 })
 
 const textOf = (block: RichContentNode) =>
-  collapseWhitespace(richContentToPlainText(block, { blockSeparator: ' ' }))
+  collapseWhitespace(richContentToPlainText(block, 'asWritten', { blockSeparator: ' ' }))
 
 const isEmptyParagraph = (block: RichContentNode) =>
   block.type === 'paragraph' && textOf(block) === ''

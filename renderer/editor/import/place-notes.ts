@@ -70,7 +70,7 @@ export function takeReferences(heading: Blocks) {
 }
 
 const labelOf = (block: RichContentNode) =>
-  /^\[\^[^\]]+\](?=:)/.exec(richContentToPlainText(block))?.[0]
+  /^\[\^[^\]]+\](?=:)/.exec(richContentToPlainText(block, 'asWritten'))?.[0]
 
 /** The notes of a Markdown file are paragraphs such as "[^sea]: A bay.", for the reference "[^sea]". */
 function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
@@ -78,7 +78,7 @@ function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
   let waiting = blocks.slice(end)
   if (waiting.length === 0) return blocks
   const placed = afterEachPiece(blocks.slice(0, end), isBorder, piece => {
-    const text = richContentToPlainText(piece)
+    const text = richContentToPlainText(piece, 'asWritten')
     const isDue = (note: RichContentNode) => text.includes(labelOf(note)!)
     const due = waiting.filter(isDue)
     waiting = waiting.filter(note => !isDue(note))

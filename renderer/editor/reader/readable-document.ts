@@ -8,6 +8,6 @@ export function toReadableDocument(content: RichContentNode | null | undefined):
   if (!content?.content?.length) return emptyDocument
   if (isValidStoredDocument(content)) return content
   return plainTextToDocument(
-    richContentToPlainText(content, { keepTitle: true, blockSeparator: '\n' }),
+    richContentToPlainText(content, 'asWritten', { keepTitle: true, blockSeparator: '\n' }),
   )
 }

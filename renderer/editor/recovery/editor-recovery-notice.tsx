@@ -4,6 +4,7 @@ import {
   useDiscardEditorRecovery,
   useEntityEditorRecoveries,
 } from '@pages/foundation/data/documents/recovery-copies'
+import { useMentionNames } from '@pages/foundation/data/mentions/current-names'
 import { toExcerpt } from '@pages/foundation/documents/excerpt'
 import { formatRelativeTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
@@ -13,6 +14,7 @@ import { toast } from '@pages/foundation/kit/popups/toast'
 import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
 import { useEditorSaveStatus } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { withoutLeadingTitle } from '@shared/content/title'
 import { useState } from 'react'
@@ -84,7 +86,8 @@ function KeptText({ copy, onRestore, onSettled, className }: KeptTextProps) {
   const discard = useDiscardEditorRecovery()
   const [isRestoring, setRestoring] = useState(false)
   const [isAsking, setAsking] = useState(false)
-  const excerpt = toExcerpt(withoutLeadingTitle(copy.content), EXCERPT_LENGTH)
+  const names = useMentionNames(useOpenProjectId())
+  const excerpt = toExcerpt(withoutLeadingTitle(copy.content), names, EXCERPT_LENGTH)
   const isBusy = isRestoring || discard.isPending
 
   const restore = async () => {

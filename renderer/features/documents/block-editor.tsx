@@ -5,6 +5,7 @@ import { RichTextEditor } from '@pages/editor/host/rich-text-editor'
 import { useIsDrawn } from '@pages/editor/host/use-is-drawn'
 import { FormattingToolbar } from '@pages/editor/toolbar/formatting-toolbar'
 import { ImageInsertDialog } from '@pages/features/images/image-insert-dialog'
+import { useMentionNames } from '@pages/foundation/data/mentions/current-names'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { richContentToPlainText } from '@shared/content/plain-text'
@@ -46,13 +47,16 @@ export function BlockEditor(props: Props) {
 function UnsupportedDocument(props: Props) {
   const { unsupportedContent: content, headingActions, className, editorStyle } = props
   const { t } = useTranslation()
+  const names = useMentionNames(useAtomValue(currentProjectIdAtom))
   return (
     <div className={clsx('tiptap', className)} style={editorStyle}>
       {headingActions}
       <p role="status" className="font-sans text-sm text-muted-foreground">
         {t('editor.unsupportedDocument')}
       </p>
-      <p className="whitespace-pre-wrap">{richContentToPlainText(content, { keepTitle: true })}</p>
+      <p className="whitespace-pre-wrap">
+        {richContentToPlainText(content, names, { keepTitle: true })}
+      </p>
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
-import { type CurrentNames, currentMentionLabel } from '@shared/content/entity-mentions'
+import type { MentionNames } from '@shared/content/entity-mentions'
 import { toNormalizedDoc } from '@shared/content/note-title'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -12,12 +12,8 @@ export function toNoteDocument(content: unknown): RichContentNode | null {
   return document && isValidStoredDocument(document) ? (document as RichContentNode) : null
 }
 
-/** Without `names`, mentions read as on the day they were made. */
-export const notePreviewText = (content: unknown, names?: CurrentNames) =>
-  safeExtractTextFromContent(content, {
-    keepTitle: true,
-    mentionLabel: names && (mention => currentMentionLabel(mention, names)),
-  })
+export const notePreviewText = (content: unknown, names: MentionNames) =>
+  safeExtractTextFromContent(content, names, { keepTitle: true })
     .replace(/\n{2,}/g, '\n')
     .slice(0, PREVIEW_LENGTH)
 

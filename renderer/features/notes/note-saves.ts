@@ -1,11 +1,9 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { changeProjectFiles } from '@pages/foundation/data/files/project-files'
 import { patchCachedNote } from '@pages/foundation/data/notes/note-cache'
 import { noteKeys } from '@pages/foundation/data/notes/note-keys'
 import { onSaveChange } from '@pages/foundation/saves/save-entries'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot, registerEditorChange } from '@pages/foundation/saves/save-registry'
-import { deriveNoteLabel } from '@shared/content/note-label'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { AppNote } from '@shared/planning/note-record'
 import { notifyManager, type QueryClient } from '@tanstack/react-query'
@@ -34,11 +32,6 @@ function showSavedText(client: QueryClient, note: AppNote): Promise<void> {
   const { id, content, project_id: projectId } = note
   patchCachedNote(client, id, { content })
   client.setQueryData<AppNote>(noteKeys.note(id), known => known ?? note)
-  const label = deriveNoteLabel(content, id)
-  changeProjectFiles(client, projectId, files => ({
-    ...files,
-    notes: files.notes.map(each => (each.id === id ? { ...each, label } : each)),
-  }))
   void refreshAfter(client, 'noteTextSaved', { projectId })
   // Cards must have the stored text before the registry drops its copy, or they would show the old text.
   return new Promise(resolve => notifyManager.schedule(resolve))

@@ -1,5 +1,5 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
-import { useCurrentNames } from '@pages/foundation/data/mentions/current-names'
+import { useMentionNames } from '@pages/foundation/data/mentions/current-names'
 import { useNote } from '@pages/foundation/data/notes/notes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
@@ -76,9 +76,9 @@ export function Note({
   const { id, completed } = note
   const content = useNoteContent(note)
   const document = useMemo(() => toNoteDocument(content), [content])
-  const { data: names } = useCurrentNames(projectId)
+  const names = useMentionNames(projectId)
   const preview = notePreviewText(content, names)
-  const title = deriveNoteLabel(content, id)
+  const title = deriveNoteLabel(content, names, id)
   const tint = useNoteTint(note.color ?? fallbackColor, surface)
   const [isExpanded, setExpanded] = useNoteExpanded(projectId, id)
   const [isDeleting, setDeleting] = useState(false)

@@ -1,6 +1,7 @@
 import { DndContext } from '@dnd-kit/core'
 import { SortableContext, useSortable } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
+import { useMentionNames } from '@pages/foundation/data/mentions/current-names'
 import { cardDragProps } from '@pages/foundation/kit/drag/card-drag'
 import { DropIndicator } from '@pages/foundation/kit/drag/drop-indicator'
 import { useSortableList } from '@pages/foundation/kit/drag/use-sortable-list'
@@ -44,7 +45,8 @@ export function SortableNoteList({ notes, onReorder, renderNote }: SortableNoteL
 function SortableNote({ note, render }: { readonly note: AppNote; readonly render: RenderNote }) {
   const { t } = useTranslation()
   const sortable = useSortable({ id: note.id })
-  const label = t('notes.reorder', { name: deriveNoteLabel(note.content) })
+  const names = useMentionNames(note.project_id)
+  const label = t('notes.reorder', { name: deriveNoteLabel(note.content, names) })
   return (
     <div
       ref={sortable.setNodeRef}

@@ -3,7 +3,7 @@ import { titleDocument } from '@shared/content/title'
 import { describe, expect, it } from 'vitest'
 import { collectPreviewImages, toObjectPosition } from '../previews/preview-images'
 import { collectDividerMarks } from './divider-marks'
-import { extractEntityMentions, openingOf, toExcerpt } from './excerpt'
+import { toExcerpt } from './excerpt'
 
 const words = (length: number, spaceAt: number) =>
   `${'a'.repeat(spaceAt)} ${'b'.repeat(length - spaceAt - 1)}`
@@ -14,13 +14,19 @@ describe('an excerpt', () => {
     ['breaks a word rather than lose half of it', words(200, 80), `${words(180, 80)}...`],
     ['is the whole text when that is short enough', words(180, 90), words(180, 90)],
     ['is one line', ' The lamp\n\n went  out. ', 'The lamp went out.'],
-  ])('%s', (_, text, excerpt) => expect(toExcerpt(text)).toBe(excerpt))
+  ])('%s', (_, text, excerpt) => expect(toExcerpt(text, 'asWritten')).toBe(excerpt))
 
   it('of a long text needs only its first blocks, however many of them are blank', () => {
     const texts = [' '.repeat(30), 'The lamp', 'went out.', 'Nobody', 'came.', 'The end.']
     const document = { type: 'doc', content: texts.map(line => paragraph(line)) }
-    expect(toExcerpt(document, 17)).toBe('The lamp went...')
-    expect(openingOf(document, 17)).toEqual({ ...document, content: document.content.slice(0, 4) })
+    const unread = {
+      type: 'paragraph',
+      get content(): never {
+        throw new Error('looked')
+      },
+    }
+    const long = { ...document, content: [...document.content.slice(0, 4), unread] }
+    expect(toExcerpt(long, 'asWritten', 17)).toBe('The lamp went...')
   })
 
   it('calls mentions by the names they have now, and by those of their day until these are known', () => {
@@ -34,19 +40,9 @@ describe('an excerpt', () => {
         { type: 'paragraph', content: [mention, { type: 'text', text: ' ran.' }] },
       ],
     }
-    expect(toExcerpt(document)).toBe('High Tide Mara ran.')
-    expect(toExcerpt(document, 180, ({ entityId }) => `No. ${entityId}`)).toBe(
-      'High Tide No. 5 ran.',
-    )
-    expect(extractEntityMentions(document)).toEqual([
-      {
-        entityType: 'concept',
-        entityId: 5,
-        labelSnapshot: 'Mara',
-        displayMode: 'canonical',
-        aliasId: 2,
-      },
-    ])
+    expect(toExcerpt(document, 'asWritten')).toBe('High Tide Mara ran.')
+    const names = { concept: { 5: 'Amara' }, segment: {}, alias: { 2: 'The Queen' } }
+    expect(toExcerpt(document, names)).toBe('High Tide Amara ran.')
   })
 })
 

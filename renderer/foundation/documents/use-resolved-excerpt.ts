@@ -1,50 +1,25 @@
 import { isLooseNode } from '@shared/content/rich-content'
 import { withoutLeadingTitle } from '@shared/content/title'
 import { useMemo } from 'react'
-import {
-  type ConceptRecord,
-  type SegmentRecord,
-  useConceptsByIds,
-  useSegmentsByIds,
-} from '../data/documents/entity-records'
-import {
-  EXCERPT_LENGTH,
-  extractEntityMentions,
-  type MentionReference,
-  openingOf,
-  toExcerpt,
-} from './excerpt'
+import { useMentionNames } from '../data/mentions/current-names'
+import { toExcerpt } from './excerpt'
+
+type StoredText = { readonly project_id: number | null; readonly description: unknown }
 
 /** An excerpt for below the document's name, which it does not repeat. */
-export function useExcerptBelowTitle(stored: unknown): string {
+export function useExcerptBelowTitle(stored: StoredText | null | undefined): string {
+  const { project_id, description } = stored ?? {}
   return useResolvedExcerpt(
-    useMemo(() => (isLooseNode(stored) ? withoutLeadingTitle(stored) : stored), [stored]),
+    project_id,
+    useMemo(
+      () => (isLooseNode(description) ? withoutLeadingTitle(description) : description),
+      [description],
+    ),
   )
 }
 
 /** An excerpt that calls what it mentions by the names of today, as soon as they are known. */
-export function useResolvedExcerpt(document: unknown): string {
-  const mentions = useMemo(
-    () => extractEntityMentions(openingOf(document, EXCERPT_LENGTH)),
-    [document],
-  )
-  const idsOf = (type: MentionReference['entityType']) =>
-    mentions.filter(({ entityType }) => entityType === type).map(({ entityId }) => entityId)
-  const { data: concepts } = useConceptsByIds({ ids: idsOf('concept') })
-  const { data: segments } = useSegmentsByIds({ ids: idsOf('segment') })
-  return useMemo(
-    () => toExcerpt(document, EXCERPT_LENGTH, mention => currentName(mention, concepts, segments)),
-    [document, concepts, segments],
-  )
-}
-
-function currentName(
-  { entityType, entityId, displayMode, aliasId }: MentionReference,
-  concepts: readonly ConceptRecord[],
-  segments: readonly SegmentRecord[],
-): string | undefined {
-  if (entityType === 'segment') return segments.find(({ id }) => id === entityId)?.name
-  const concept = concepts.find(({ id }) => id === entityId)
-  const alias = concept?.aliases.find(({ id }) => displayMode === 'alias' && id === aliasId)
-  return alias?.name || concept?.name
+export function useResolvedExcerpt(projectId: number | null | undefined, document: unknown) {
+  const names = useMentionNames(projectId)
+  return useMemo(() => toExcerpt(document, names), [document, names])
 }

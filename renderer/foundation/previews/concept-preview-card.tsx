@@ -23,7 +23,7 @@ export function ConceptPreviewCard({
   isLoading = false,
 }: ConceptPreviewCardProps) {
   const { t } = useTranslation()
-  const excerpt = useExcerptBelowTitle(concept?.description)
+  const excerpt = useExcerptBelowTitle(concept)
   const readable = useReadableColor()
   const icon = concept?.icon?.trim() || concept?.type?.icon
   return (

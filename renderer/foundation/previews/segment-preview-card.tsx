@@ -11,7 +11,7 @@ import { useReadableColor } from './use-readable-color'
 type SegmentPreviewCardProps = {
   readonly segment?: Pick<
     SegmentRecord,
-    'name' | 'description' | 'word_count' | 'folderColor' | 'updated_at'
+    'project_id' | 'name' | 'description' | 'word_count' | 'folderColor' | 'updated_at'
   > | null
   readonly fallbackTitle: string
   readonly fallbackWordCount?: number | null
@@ -27,7 +27,7 @@ export function SegmentPreviewCard({
 }: SegmentPreviewCardProps) {
   const { t } = useTranslation()
   const readable = useReadableColor()
-  const excerpt = useExcerptBelowTitle(segment?.description)
+  const excerpt = useExcerptBelowTitle(segment)
   const wordCount = segment?.word_count ?? fallbackWordCount
   return (
     <EntityPreviewCard

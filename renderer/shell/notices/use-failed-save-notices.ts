@@ -1,5 +1,6 @@
 import { conceptsById, conceptsQueryOptions } from '@pages/foundation/data/concepts/concepts'
 import { projectFilesQueryOptions } from '@pages/foundation/data/files/project-files'
+import { useMentionNames } from '@pages/foundation/data/mentions/current-names'
 import { parseEditorSaveKey, parseFolderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot, retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { useFailedEditorSaves } from '@pages/foundation/saves/use-editor-saves'
@@ -18,6 +19,7 @@ export function useFailedSaveNotices(): readonly WorkspaceNotice[] {
   const openDocument = useOpenDocument()
   const openBackups = useBackupSettingsAction(t('common.shared.backups'))
   const openProjectId = useOpenProjectId()
+  const names = useMentionNames(openProjectId)
   const failed = useFailedEditorSaves().map(save => ({
     ...save,
     target: parseEditorSaveKey(save.key),
@@ -32,7 +34,7 @@ export function useFailedSaveNotices(): readonly WorkspaceNotice[] {
 
   const subjectOf = ({ key, target, folderId }: (typeof failed)[number]) => {
     if (folderId !== undefined) return nameOf('folders', folderId) || t('common.description')
-    if (!target) return deriveNoteLabel(getEditorSaveSnapshot(key), t('common.note'), 40)
+    if (!target) return deriveNoteLabel(getEditorSaveSnapshot(key), names, t('common.note'), 40)
     const name =
       target.type === 'segment' ? nameOf('segments', target.id) : conceptNameOf(target.id)
     return name || t('common.shared.untitled')

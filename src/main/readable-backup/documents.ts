@@ -1,7 +1,7 @@
+import { currentNoteLabel } from '@main/api/entity-links/current-note-labels'
 import { getDb } from '@main/db/database'
 import { ownerTables } from '@main/db/owner-row'
 import { readStoredText, storedTexts } from '@main/db/stored-texts'
-import { deriveNoteLabel } from '@shared/content/note-label'
 import { entityTypesTable } from '@shared/db/schemas/concept'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { LINK_SOURCE_TYPES, type LinkSource } from '@shared/documents/link-source'
@@ -33,7 +33,7 @@ export function readLiveDocument({
   if (!row) return undefined
   if ('content' in row) {
     return {
-      title: deriveNoteLabel(row.content, row.id),
+      title: currentNoteLabel(projectId, row),
       folders: ['Notes'],
       text: row.content,
       isTitled: false,
@@ -79,7 +79,7 @@ export function readProjectId(kind: LinkSource['type'], id: number): number | un
 export function entityNameById(kind: string, id: number): string {
   if (kind === 'note') {
     const note = readStoredText(getDb(), { type: kind, id })
-    return note ? deriveNoteLabel(note.content, id) : 'Note'
+    return note ? currentNoteLabel(note.project_id, note) : 'Note'
   }
   if (kind !== 'segment' && kind !== 'concept') return kind
   const table = ownerTables[kind]

@@ -24,7 +24,7 @@ const projectDir = () => dirname(workspace.databasePath)
 const rows = (sql: string) => getSqliteConnection().prepare(sql).raw().all() as unknown[][]
 const texts = (sql: string) =>
   rows(sql).map(([stored]) =>
-    safeExtractTextFromContent(stored, { blockSeparator: '|', keepTitle: true }),
+    safeExtractTextFromContent(stored, 'asWritten', { blockSeparator: '|', keepTitle: true }),
   )
 
 beforeEach(() => {

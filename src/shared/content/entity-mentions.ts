@@ -20,6 +20,12 @@ export type CurrentNames = Readonly<
   Record<DocumentKind | 'alias', { readonly [id: number]: string | undefined }>
 >
 
+/**
+ * What the mentions in a text read: names of today, or those that the text stores, which are of the day when they were
+ * written. Whatever makes words of a text asks for this, so that nobody shows an old name unawares.
+ */
+export type MentionNames = CurrentNames | 'asWritten'
+
 export const DOCUMENT_FALLBACK_TITLE = {
   segment: 'Untitled Segment',
   concept: 'Untitled Concept',
@@ -59,8 +65,9 @@ export function writtenCapital(words: string, name: string): boolean | null {
 
 export function currentMentionLabel(
   attributes: RichContentAttributes | undefined,
-  names: CurrentNames,
+  names: MentionNames,
 ): string {
+  if (names === 'asWritten') return getEntityMentionLabel(attributes)
   const { entityType, entityId, aliasId } = attributes ?? {}
   return getEntityMentionLabel(attributes, {
     canonical: names[entityType === 'segment' ? 'segment' : 'concept'][Number(entityId)],

@@ -18,8 +18,8 @@ describe('getBoundedRichTextExcerpt', () => {
   )
 
   it('holds the words of the text, without title and code', () => {
-    expect(getBoundedRichTextExcerpt(chapter, 100)).toBe('Wind and rain.\n\nWren')
-    expect(buildSegmentPlanningProjection(JSON.stringify(chapter))).toEqual({
+    expect(getBoundedRichTextExcerpt(chapter, 'asWritten', 100)).toBe('Wind and rain.\n\nWren')
+    expect(buildSegmentPlanningProjection(JSON.stringify(chapter), 'asWritten')).toEqual({
       planning_excerpt: 'Wind and rain. Wren',
     })
   })
@@ -31,10 +31,9 @@ describe('getBoundedRichTextExcerpt', () => {
         throw new Error('looked')
       },
     }
-    expect(getBoundedRichTextExcerpt(doc(block('paragraph', 'a'.repeat(30)), trap), 10)).toBe(
-      'a'.repeat(10),
-    )
-    expect(getBoundedRichTextExcerpt(chapter, 0)).toBe('')
+    const long = doc(block('paragraph', 'a'.repeat(30)), trap)
+    expect(getBoundedRichTextExcerpt(long, 'asWritten', 10)).toBe('a'.repeat(10))
+    expect(getBoundedRichTextExcerpt(chapter, 'asWritten', 0)).toBe('')
   })
 
   it.each([
@@ -43,7 +42,7 @@ describe('getBoundedRichTextExcerpt', () => {
     ['12', 6, ''],
     ['night 🌙', 7, 'night '],
   ])('of the stored text %j, %i long, is %j', (content, length, excerpt) => {
-    expect(getBoundedRichTextExcerpt(content, length)).toBe(excerpt)
+    expect(getBoundedRichTextExcerpt(content, 'asWritten', length)).toBe(excerpt)
   })
 })
 
@@ -57,9 +56,9 @@ describe('deriveNoteLabel', () => {
     [doc({ type: 'image' }), 'Untitled note'],
     ['x'.repeat(80), 'x'.repeat(80)],
     [`${'x'.repeat(78)} xx`, `${'x'.repeat(78)}…`],
-  ])('of %j is %j', (content, label) => expect(deriveNoteLabel(content)).toBe(label))
+  ])('of %j is %j', (content, label) => expect(deriveNoteLabel(content, 'asWritten')).toBe(label))
 
-  it('falls back on the id', () => expect(deriveNoteLabel('', 12)).toBe('Note #12'))
+  it('falls back on the id', () => expect(deriveNoteLabel('', 'asWritten', 12)).toBe('Note #12'))
 })
 
 describe('mergeNoteTitleIntoContent', () => {

@@ -1,4 +1,5 @@
 import { collapseWhitespace } from './collapse-whitespace'
+import type { MentionNames } from './entity-mentions'
 import { shortenName } from './excerpt'
 import { safeExtractTextFromContent } from './plain-text'
 import { childrenOf, deserialize, isLooseNode } from './rich-content'
@@ -14,25 +15,26 @@ const HEADINGS: readonly unknown[] = ['heading', 'entityHeading']
  */
 export function deriveNoteLabel(
   content: unknown,
+  names: MentionNames,
   fallback: string | number = 'Untitled note',
   maxLength = DEFAULT_MAX_LABEL_LENGTH,
 ): string {
   const value = typeof content === 'string' ? deserialize(content) : content
-  const label = collapseWhitespace(firstHeading(value) ?? firstLine(content) ?? '')
+  const label = collapseWhitespace(firstHeading(value, names) ?? firstLine(content, names) ?? '')
   if (!label) return typeof fallback === 'number' ? `Note #${fallback}` : fallback
   return shortenName(label, maxLength)
 }
 
-function firstHeading(value: unknown): string | undefined {
+function firstHeading(value: unknown, names: MentionNames): string | undefined {
   if (!isLooseNode(value)) return undefined
   return childrenOf(value)
     .filter(block => isLooseNode(block) && HEADINGS.includes(block.type))
-    .map(heading => safeExtractTextFromContent(heading, { keepTitle: true }))
+    .map(heading => safeExtractTextFromContent(heading, names, { keepTitle: true }))
     .find(text => text.trim())
 }
 
-function firstLine(content: unknown): string | undefined {
-  return safeExtractTextFromContent(content, { keepTitle: true, blockSeparator: '\n' })
+function firstLine(content: unknown, names: MentionNames): string | undefined {
+  return safeExtractTextFromContent(content, names, { keepTitle: true, blockSeparator: '\n' })
     .split('\n')
     .find(line => line.trim())
 }

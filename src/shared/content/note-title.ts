@@ -36,7 +36,9 @@ export function mergeNoteTitleIntoContent(
   const line = collapseWhitespace(title ?? '')
   if (!document || isDefaultNoteTitle(line)) return document
   const blocks = childrenOf(document)
-  const lines = blocks.map(block => collapseWhitespace(safeExtractTextFromContent(block)))
+  const lines = blocks.map(block =>
+    collapseWhitespace(safeExtractTextFromContent(block, 'asWritten')),
+  )
   const opening = lines.find(Boolean)
   if (opening?.toLowerCase() === line.toLowerCase()) return document
   const titleParagraph = {

@@ -9,7 +9,7 @@ const block = (type: string, ...content: (string | object)[]) => ({
   type,
   content: content.map(each => (typeof each === 'string' ? { type: 'text', text: each } : each)),
 })
-const mention = { type: 'entityMention', attrs: { labelSnapshot: 'Alice Grey' } }
+const mention = { type: 'entityMention', attrs: { entityId: 5, labelSnapshot: 'Alice Grey' } }
 
 const chapter = block(
   'doc',
@@ -22,17 +22,15 @@ const chapter = block(
 
 describe('plain text', () => {
   it('reads blocks, mentions and breaks, also inside nodes it does not know', () => {
-    expect(richContentToPlainText(chapter)).toBe('Wind, Alice Grey\nrain.\n\nx = 1\n\nOne')
+    expect(richContentToPlainText(chapter, 'asWritten')).toBe(
+      'Wind, Alice Grey\nrain.\n\nx = 1\n\nOne',
+    )
   })
 
-  it('follows its options', () => {
-    const options = {
-      blockSeparator: '|',
-      keepTitle: true,
-      skipCode: true,
-      mentionLabel: () => 'Al',
-    }
-    expect(richContentToPlainText(chapter, options)).toBe('Storm|Wind, Al\nrain.|One')
+  it('follows its options, and calls people by the names it is given', () => {
+    const names = { concept: { 5: 'Al' }, segment: {}, alias: {} }
+    const options = { blockSeparator: '|', keepTitle: true, skipCode: true }
+    expect(richContentToPlainText(chapter, names, options)).toBe('Storm|Wind, Al\nrain.|One')
   })
 
   it.each([
@@ -49,7 +47,7 @@ describe('plain text', () => {
       0,
     ],
   ])('reads %j as a column holds it', (content, text, words) => {
-    expect(safeExtractTextFromContent(content)).toBe(text)
+    expect(safeExtractTextFromContent(content, 'asWritten')).toBe(text)
     expect(countWordsInContent(content)).toBe(words)
   })
 })

@@ -1,11 +1,5 @@
-import { getEntityMentionLabel } from './entity-mentions'
-import {
-  attributesOf,
-  deserialize,
-  isLooseNode,
-  type LooseNode,
-  type RichContentAttributes,
-} from './rich-content'
+import { currentMentionLabel, type MentionNames } from './entity-mentions'
+import { attributesOf, deserialize, isLooseNode, type LooseNode } from './rich-content'
 import { withoutLeadingTitle } from './title'
 import { countWords } from './word-count'
 
@@ -14,8 +8,9 @@ export type PlainTextOptions = {
   readonly blockSeparator?: string
   readonly keepTitle?: boolean
   readonly skipCode?: boolean
-  readonly mentionLabel?: (attributes: RichContentAttributes) => string
 }
+
+type Reading = PlainTextOptions & { readonly names: MentionNames }
 
 const INLINE_TYPES: readonly unknown[] = ['text', 'hardBreak', 'entityMention']
 
@@ -23,25 +18,36 @@ const INLINE_TYPES: readonly unknown[] = ['text', 'hardBreak', 'entityMention']
  * The words of a document, and nothing else. Read straight from the JSON, so that documents with
  * nodes this program does not know keep their text.
  */
-export function richContentToPlainText(value: unknown, options: PlainTextOptions = {}): string {
+export function richContentToPlainText(
+  value: unknown,
+  names: MentionNames,
+  options: PlainTextOptions = {},
+): string {
   const isDocument = isLooseNode(value) && value.type === 'doc'
-  return textOf(isDocument && !options.keepTitle ? withoutLeadingTitle(value) : value, options)
+  return textOf(isDocument && !options.keepTitle ? withoutLeadingTitle(value) : value, {
+    ...options,
+    names,
+  })
 }
 
 /** Takes whatever a column holds: JSON text, a parsed value, or plain text from older rows. */
-export function safeExtractTextFromContent(content: unknown, options?: PlainTextOptions): string {
-  if (typeof content !== 'string') return richContentToPlainText(content, options)
+export function safeExtractTextFromContent(
+  content: unknown,
+  names: MentionNames,
+  options?: PlainTextOptions,
+): string {
+  if (typeof content !== 'string') return richContentToPlainText(content, names, options)
   const value = deserialize(content)
   // a column without a document holds either NULL or the text "null"
   if (value === null) return ''
-  return typeof value === 'object' ? richContentToPlainText(value, options) : content
+  return typeof value === 'object' ? richContentToPlainText(value, names, options) : content
 }
 
 export function countWordsInContent(content: unknown): number {
-  return countWords(safeExtractTextFromContent(content))
+  return countWords(safeExtractTextFromContent(content, 'asWritten'))
 }
 
-function textOf(value: unknown, options: PlainTextOptions): string {
+function textOf(value: unknown, options: Reading): string {
   if (Array.isArray(value)) return joinBlocks(value, options)
   if (!isLooseNode(value)) return ''
   switch (value.type) {
@@ -50,9 +56,7 @@ function textOf(value: unknown, options: PlainTextOptions): string {
     case 'hardBreak':
       return '\n'
     case 'entityMention':
-      return (
-        options.mentionLabel?.(attributesOf(value)) || getEntityMentionLabel(attributesOf(value))
-      )
+      return currentMentionLabel(attributesOf(value), options.names)
     case 'codeBlock':
       return options.skipCode ? '' : textOfChildren(value, options)
     case 'entityHeading':
@@ -62,7 +66,7 @@ function textOf(value: unknown, options: PlainTextOptions): string {
   }
 }
 
-function textOfChildren({ content }: LooseNode, options: PlainTextOptions): string {
+function textOfChildren({ content }: LooseNode, options: Reading): string {
   if (!Array.isArray(content)) return ''
   const isTextBlock = content.every(
     child => isLooseNode(child) && INLINE_TYPES.includes(child.type),
@@ -71,7 +75,7 @@ function textOfChildren({ content }: LooseNode, options: PlainTextOptions): stri
   return content.map(child => textOf(child, options)).join('')
 }
 
-function joinBlocks(blocks: readonly unknown[], options: PlainTextOptions): string {
+function joinBlocks(blocks: readonly unknown[], options: Reading): string {
   return blocks
     .map(block => textOf(block, options))
     .filter(text => text !== '')

@@ -72,7 +72,9 @@ describe('normalizeEntityMentions', () => {
     const attrs = { href: '/concepts/5', title: 'Ahab' }
     const linked = text(' Ahab ', { type: 'link', attrs })
     const document = doc(paragraph(text('Then'), linked, text('went')))
-    expect(richContentToPlainText(normalizeEntityMentions(document))).toBe('Then Ahab went')
+    expect(richContentToPlainText(normalizeEntityMentions(document), 'asWritten')).toBe(
+      'Then Ahab went',
+    )
   })
 
   it('keeps words that are linked to an entity with another name', () => {

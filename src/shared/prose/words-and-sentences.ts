@@ -9,7 +9,7 @@ const collapsed = (text: string) => text.replace(/\s+/g, ' ').trim()
 
 /** What the analysis of a text reads: no code, no title, mentions by their labels. */
 export const analysisPlainText = (content: unknown) =>
-  safeExtractTextFromContent(content ?? '', { skipCode: true }).trim()
+  safeExtractTextFromContent(content ?? '', 'asWritten', { skipCode: true }).trim()
 
 export const analysisWords = (text: string) => text.toLowerCase().match(WORD) ?? []
 
@@ -18,7 +18,10 @@ export function splitParagraphs(content: unknown) {
   const isPlainText = typeof content === 'string' && !/^\s*[[{]/.test(content)
   const paragraphs = isPlainText
     ? content.split(/\n{2,}/).map(collapsed)
-    : safeExtractTextFromContent(content, { skipCode: true, blockSeparator: PARAGRAPH_SEPARATOR })
+    : safeExtractTextFromContent(content, 'asWritten', {
+        skipCode: true,
+        blockSeparator: PARAGRAPH_SEPARATOR,
+      })
         .split(PARAGRAPH_SEPARATOR)
         .map(text => text.trim())
   return paragraphs.filter(Boolean)

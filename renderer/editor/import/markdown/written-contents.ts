@@ -37,4 +37,4 @@ function areNamesOf(headings: readonly RichContentNode[], lines: readonly RichCo
 const isLineNaming = (heading: RichContentNode, line: RichContentNode) =>
   line.type === 'paragraph' && nameOf(line) === nameOf(heading)
 
-const nameOf = (block: RichContentNode) => richContentToPlainText(block).trim()
+const nameOf = (block: RichContentNode) => richContentToPlainText(block, 'asWritten').trim()

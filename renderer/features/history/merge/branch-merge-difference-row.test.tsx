@@ -1,8 +1,11 @@
 // @vitest-environment happy-dom
+
 import { createQueryClient } from '@pages/foundation/data/query-client'
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { doc, paragraph } from '@shared/content/testing/documents'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
+import { getDefaultStore } from 'jotai'
 import { expect, it } from 'vitest'
 import { BranchMergeDifferenceRow } from './branch-merge-difference-row'
 
@@ -19,8 +22,9 @@ it.each([
   ['emptied', written, doc(paragraph('')).content!],
 ])('calls people by the names of today in words that were %s', async (_, base, source) => {
   Object.assign(window, {
-    api: { getConceptById: async () => ({ id: 1, name: 'Jack', aliases: [] }) },
+    api: { getCurrentNames: async () => ({ concept: { 1: 'Jack' }, segment: {}, alias: {} }) },
   })
+  getDefaultStore().set(currentProjectIdAtom, 1)
   render(
     <QueryClientProvider client={createQueryClient()}>
       <BranchMergeDifferenceRow

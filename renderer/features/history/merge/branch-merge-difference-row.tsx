@@ -3,6 +3,7 @@ import { useResolvedExcerpt } from '@pages/foundation/documents/use-resolved-exc
 import { Badge } from '@pages/foundation/kit/badge'
 import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
 import type { MergeDifference, MergeSide } from '@shared/branch-merge/compare-branch-documents'
 import { memo, useMemo } from 'react'
 
@@ -21,7 +22,10 @@ type Props = {
 export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(props: Props) {
   const { difference, choice, sourceName, targetName, onChoose } = props
   const { t } = useTranslation()
-  const excerpt = useResolvedExcerpt(useMemo(() => wordsOf(difference), [difference]))
+  const excerpt = useResolvedExcerpt(
+    useOpenProjectId(),
+    useMemo(() => wordsOf(difference), [difference]),
+  )
   const option = (value: MergeSide, name: string, tooltip: string) => ({
     value,
     tooltip,
@@ -75,5 +79,5 @@ export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(p
 /** The side that changed; the other one where its words were removed. */
 function wordsOf({ source, target, changedBy }: MergeDifference) {
   const sides = changedBy === 'target' ? [target, source] : [source, target]
-  return sides.map(content => ({ type: 'doc', content })).find(side => toExcerpt(side))
+  return sides.map(content => ({ type: 'doc', content })).find(side => toExcerpt(side, 'asWritten'))
 }

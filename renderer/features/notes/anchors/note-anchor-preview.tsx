@@ -5,6 +5,7 @@ import Tick02Icon from '@hugeicons/core-free-icons/Tick02Icon'
 import Unlink04Icon from '@hugeicons/core-free-icons/Unlink04Icon'
 import type { IconSvgElement } from '@hugeicons/react'
 import { StaticRichTextContent } from '@pages/editor/reader/static-rich-text-content'
+import { useMentionNames } from '@pages/foundation/data/mentions/current-names'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTitle } from '@pages/foundation/kit/popups/popover'
@@ -39,6 +40,7 @@ export function NoteAnchorPreview({ editor, anchor, preview, ...props }: NoteAnc
   const { t } = useTranslation()
   const noteId = anchor.note_id
   const content = useNoteContent(anchor.note)
+  const names = useMentionNames(anchor.note.project_id)
   const document = useMemo(() => toNoteDocument(content), [content])
   const isEditing = preview.mode === 'editing' || preview.mode === 'new'
   // The editor replaces a mark's element when the text around it changes.
@@ -103,7 +105,7 @@ export function NoteAnchorPreview({ editor, anchor, preview, ...props }: NoteAnc
             {document ? (
               <StaticRichTextContent content={document} className="note-text" />
             ) : (
-              notePreviewText(content)
+              notePreviewText(content, names)
             )}
           </div>
         )}

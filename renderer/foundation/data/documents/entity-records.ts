@@ -1,11 +1,5 @@
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import {
-  queryOptions,
-  type UseQueryResult,
-  useQueries,
-  useQuery,
-  useQueryClient,
-} from '@tanstack/react-query'
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { preloadDividerMarks } from '../../documents/divider-marks'
 import type { WindowApi } from '../window-api'
 import { documentKeys } from './document-keys'
@@ -19,9 +13,6 @@ type DocumentQuery = {
   readonly enabled?: boolean
 }
 
-type RecordsQuery = { readonly ids: readonly number[]; readonly enabled?: boolean }
-
-const FRESH_FOR_MS = 5 * 60_000
 /** A document that has just been read is not read again for the next part of its screen. */
 const JUST_READ_MS = 2_000
 
@@ -66,34 +57,3 @@ export const useSegment = (id: number, options?: DocumentQuery) =>
 
 export const useConcept = (id: number, options?: DocumentQuery) =>
   useQuery(conceptQueryOptions(id, options))
-
-/** The concepts that exist, in the order of their ids. What was read a moment ago is not read again. */
-export const useConceptsByIds = ({ ids, enabled = true }: RecordsQuery) =>
-  useQueries({
-    queries: [...new Set(ids)].map(id => ({
-      queryKey: documentKeys.concept(id),
-      queryFn: () => window.api.getConceptById(id),
-      enabled: enabled && id !== 0,
-      staleTime: FRESH_FOR_MS,
-    })),
-    combine: combineRecords<ConceptRecord>,
-  })
-
-export const useSegmentsByIds = ({ ids, enabled = true }: RecordsQuery) =>
-  useQueries({
-    queries: [...new Set(ids)].map(id => ({
-      queryKey: documentKeys.segment(id),
-      queryFn: () => window.api.getSegmentById(id),
-      enabled: enabled && id !== 0,
-      staleTime: FRESH_FOR_MS,
-    })),
-    combine: combineRecords<SegmentRecord>,
-  })
-
-function combineRecords<Record>(results: readonly UseQueryResult<Record | null>[]) {
-  return {
-    data: results.map(({ data }) => data).filter(record => record !== null && record !== undefined),
-    isLoading: results.some(({ isLoading }) => isLoading),
-    isError: results.some(({ isError }) => isError),
-  }
-}

@@ -1,7 +1,9 @@
+import { deriveNoteLabel } from '@shared/content/note-label'
 import type { KanbanBoard, KanbanCard } from '@shared/planning/kanban-board'
 import type { AppNote, NoteEditorAnchor, NoteUpdate } from '@shared/planning/note-record'
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
 import { mapChanged } from '../map-changed'
+import { cachedCurrentNames } from '../mentions/current-names'
 import { noteKeys } from './note-keys'
 
 /** Shows a change of a note in every cached record, list, anchor and board. */
@@ -15,7 +17,7 @@ export function patchCachedNote(client: QueryClient, id: number, patch: NoteUpda
     ),
   )
   patchQueries<KanbanBoard>(client, noteKeys.kanban(), board =>
-    patchKanbanBoardNote(board, id, patch),
+    patchKanbanBoardNote(client, board, id, patch),
   )
 }
 
@@ -27,14 +29,23 @@ function patchQueries<Data>(client: QueryClient, queryKey: QueryKey, patch: (dat
 }
 
 /** Returns new objects only along the paths to the note's cards. */
-function patchKanbanBoardNote(board: KanbanBoard, id: number, patch: NoteUpdate): KanbanBoard {
+function patchKanbanBoardNote(
+  client: QueryClient,
+  board: KanbanBoard,
+  id: number,
+  patch: NoteUpdate,
+): KanbanBoard {
+  const titleOf = ({ title, project_id }: KanbanCard) =>
+    patch.content === undefined
+      ? title
+      : deriveNoteLabel(patch.content, cachedCurrentNames(client, project_id) ?? 'asWritten', id)
   const patchCard = (card: KanbanCard) => {
     const nestedNotes = mapChanged(card.nestedNotes, note =>
       note.id === id ? { ...note, ...patch } : note,
     )
     const isOwn = card.entityType === 'note' && card.entityId === id
     if (!isOwn && nestedNotes === card.nestedNotes) return card
-    return { ...card, ...(isOwn && patch), nestedNotes }
+    return { ...card, ...(isOwn && { ...patch, title: titleOf(card) }), nestedNotes }
   }
   const columns = mapChanged(board.columns, column => {
     const cards = mapChanged(column.cards, patchCard)

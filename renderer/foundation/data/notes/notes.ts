@@ -1,9 +1,12 @@
+import { deriveNoteLabel } from '@shared/content/note-label'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { AppNote } from '@shared/planning/note-record'
 import { putFirst } from '@shared/utils/put-first'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMemo } from 'react'
 import { reportFailure } from '../../kit/popups/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
+import { useMentionNames } from '../mentions/current-names'
 import { offerUndo } from '../trash/offer-undo'
 import type { WindowApi } from '../window-api'
 import { patchCachedNote } from './note-cache'
@@ -18,6 +21,17 @@ export const useProjectNotes = (projectId: number, { enabled = true } = {}) =>
     queryFn: () => window.api.getNotesByProject(projectId),
     enabled,
   })
+
+/** The same, each by what it is called today. */
+export function useNamedNotes(projectId: number) {
+  const names = useMentionNames(projectId)
+  const { data, error, isPending, refetch } = useProjectNotes(projectId)
+  const notes = useMemo(
+    () => data?.map(({ id, content }) => ({ id, name: deriveNoteLabel(content, names, id) })),
+    [data, names],
+  )
+  return { data: notes, error, isPending, refetch }
+}
 
 export const useEntityNotes = ({ type, id }: DocumentOwner) =>
   useQuery({

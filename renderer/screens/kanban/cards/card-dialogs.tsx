@@ -13,7 +13,6 @@ import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { KanbanCard } from '@shared/planning/kanban-board'
-import { titleOfCard } from '../drag/kanban-drag-preview'
 
 type CardDialogProps = { readonly card: KanbanCard; readonly onClose: () => void }
 
@@ -40,7 +39,7 @@ export function DeleteCardDialog({ card, onClose }: CardDialogProps) {
       open
       onOpenChange={onClose}
       title={t('kanban.cards.deleteTitle', { type })}
-      itemName={titleOfCard(card)}
+      itemName={card.title}
       movesToTrash={entityType !== 'image'}
       loading={(entityType === 'segment' ? segment : others[entityType]).isPending}
       onConfirm={() => attempt(remove, t('kanban.cards.deleteFailed'))}

@@ -6,7 +6,6 @@ import { entityPath } from '@shared/content/entity-path'
 import { type KanbanCard, kanbanCardKey } from '@shared/planning/kanban-board'
 import { type KeyboardEvent, memo, useEffect, useLayoutEffect, useRef } from 'react'
 import { type FocusRequest, useBoard } from '../board-context'
-import { titleOfCard } from '../drag/kanban-drag-preview'
 import type { DragData } from '../drag/use-board-drag'
 import { KanbanEntityCard, KanbanNoteCard } from './kanban-cards'
 
@@ -36,7 +35,7 @@ export const DraggableCard = memo(function DraggableCard({
   const { liftCard, requestFocus, showImage } = useBoard()
   const goTo = useGoTo()
   const element = useRef<HTMLDivElement>(null)
-  const name = titleOfCard(card)
+  const name = card.title
   const data: DragData = { type: 'card', card, name, place: t('sidebar.drag.before', { name }) }
   const item = { id: `card-${kanbanCardKey(card)}`, data, disabled }
   const draggable = useDraggable(item)

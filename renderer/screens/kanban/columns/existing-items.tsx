@@ -4,6 +4,7 @@ import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { inBookOrder } from '@pages/foundation/data/files/book-order'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { useProjectImages } from '@pages/foundation/data/images/project-images'
+import { useNamedNotes } from '@pages/foundation/data/notes/notes'
 import type { KanbanEntityType } from '@shared/planning/kanban-board'
 import type { CSSProperties, ReactNode } from 'react'
 
@@ -17,8 +18,8 @@ type ExistingItem = {
 type ExistingItems = { readonly items?: readonly ExistingItem[]; readonly error: Error | null }
 
 function useNoteItems(projectId: number): ExistingItems {
-  const { data, error } = useProjectFiles(projectId)
-  return { items: data?.notes.map(({ id, label }) => ({ id, name: label })), error }
+  const { data: items, error } = useNamedNotes(projectId)
+  return { items, error }
 }
 
 function useSegmentItems(projectId: number): ExistingItems {

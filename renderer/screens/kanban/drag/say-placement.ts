@@ -1,7 +1,6 @@
 import { translate } from '@pages/foundation/texts/translate'
 import type { KanbanCard, KanbanColumn } from '@shared/planning/kanban-board'
 import type { CardPlacement } from './card-placement'
-import { titleOfCard } from './kanban-drag-preview'
 
 /** Says where a card would land, for those who cannot see it; `null` where it came from. */
 export function sayPlacement(
@@ -14,6 +13,6 @@ export function sayPlacement(
   const column = target.labelName
   const next = target.cards.filter(other => other !== card)[toIndex]
   return next
-    ? translate('kanban.drag.before', { column, name: titleOfCard(next) })
+    ? translate('kanban.drag.before', { column, name: next.title })
     : translate('sidebar.drag.lastIn', { name: column })
 }

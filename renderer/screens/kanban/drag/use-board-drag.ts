@@ -25,7 +25,6 @@ import {
   resolveCardDropPlacement,
   stepPlacement,
 } from './card-placement'
-import { titleOfCard } from './kanban-drag-preview'
 import { sayPlacement } from './say-placement'
 
 export type DragData =
@@ -122,12 +121,12 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
   }
 
   const carryCard = (card: KanbanCard, placement: CardPlacement) => {
-    const lifted = () => t('sidebar.drag.lifted', { name: titleOfCard(card) })
+    const lifted = () => t('sidebar.drag.lifted', { name: card.title })
     setSpeech(sayPlacement(columns, card, placement) ?? lifted())
     setCardDrag({ card, placement, isByKeyboard: true })
   }
   const putDown = (card: KanbanCard, placement?: CardPlacement) => {
-    const name = titleOfCard(card)
+    const name = card.title
     const place = placement && sayPlacement(columns, card, placement)
     setSpeech(place ? t('sidebar.drag.moved', { name, place }) : t('sidebar.drag.kept', { name }))
     clear()

@@ -6,7 +6,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useSetAtom } from 'jotai'
 import { type PointerEvent, useEffect, useRef } from 'react'
 import { useStore } from '../document/store'
-import { useMapEditor, useToolState } from '../editing/map-editor'
+import { NO_NAMES, useMapEditor, useToolState } from '../editing/map-editor'
 import { recentMapIconsAtom } from '../editing/recent-sprites'
 import { mountCanvas } from './mount-canvas'
 import { PinButtons } from './pin-buttons'
@@ -69,7 +69,7 @@ export function MapCanvas({ takesFocus }: Props) {
         pins={pins ?? []}
         pinned={{
           concepts: conceptsById(concepts),
-          conceptNames: names?.concept ?? {},
+          names: names ?? NO_NAMES,
           notes: notes ?? [],
         }}
         onNudge={(pin, offset) => canvas.current?.nudgePin(pin, offset)}

@@ -4,7 +4,7 @@ import { type RegionFocus, withConceptNames } from '../drawing/draw-regions'
 import { loadMapFonts } from '../drawing/fonts'
 import { loadPinIconImage } from '../drawing/pin-icons'
 import { drawRegionNames } from '../drawing/region-names'
-import { cachedConceptNames } from '../editing/map-editor'
+import { cachedNames } from '../editing/map-editor'
 import { type Box, grown, unionOf } from '../geometry/points'
 import type { Dab, Land, Stroke } from '../land/land'
 import { LandPicture } from '../land/land-picture'
@@ -83,7 +83,7 @@ export class MapRenderer {
 
   private drawFrame(): void {
     const { document, viewport } = this.surface
-    const state = withConceptNames(document.map, cachedConceptNames(this.surface))
+    const state = withConceptNames(document.map, cachedNames(this.surface).concept)
     if (state.layers !== this.drawnState?.layers) this.loadAssets(state)
     void this.updateLandPicture()
     const isViewNew = this.stage.show(state.view, viewport.get())

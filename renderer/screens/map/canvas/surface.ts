@@ -5,8 +5,8 @@ import { placeRegionNames, type RegionName } from '../drawing/region-names'
 import type { SpritePictures } from '../drawing/sprite-pictures'
 import type { Measurer } from '../drawing/text-layout'
 import {
-  cachedConceptNames,
   cachedConcepts,
+  cachedNames,
   cachedNotes,
   cachedPins,
   type MapEditor,
@@ -62,7 +62,7 @@ export function markersOf(surface: Surface): PinMarker[] {
   const { draggedPin } = surface.marks.get()
   return pinMarkers(surface.document.map, cachedPins(surface), {
     concepts: cachedConcepts(surface),
-    conceptNames: cachedConceptNames(surface),
+    names: cachedNames(surface),
     notes: cachedNotes(surface),
   }).map(marker =>
     marker.pin.id === draggedPin?.id ? { ...marker, x: draggedPin.x, y: draggedPin.y } : marker,
@@ -73,7 +73,7 @@ export function markersOf(surface: Surface): PinMarker[] {
 export function regionNamesOf(surface: Surface, markers = markersOf(surface)): RegionName[] {
   const { document, marks, measurer } = surface
   return placeRegionNames(measurer, {
-    state: withConceptNames(document.map, cachedConceptNames(surface)),
+    state: withConceptNames(document.map, cachedNames(surface).concept),
     markers,
     pixel: 1 / document.map.view.zoom,
     hoveredId: marks.get().hoveredRegionId,

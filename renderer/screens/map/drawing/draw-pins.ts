@@ -1,6 +1,6 @@
 import { resolveConceptIconName } from '@pages/foundation/concepts/concept-icon'
 import type { ConceptRow } from '@pages/foundation/data/concepts/concepts'
-import type { CurrentNames } from '@shared/content/entity-mentions'
+import type { CurrentNames, MentionNames } from '@shared/content/entity-mentions'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { MapPin } from '@shared/maps/map-pin'
 import type { AppNote } from '@shared/planning/note-record'
@@ -26,27 +26,32 @@ export type PinMarker = Point & {
 /** What pins show of their concepts and notes. */
 export type Pinned = {
   readonly concepts: ReadonlyMap<number, ConceptRow>
-  /** Also of those in the trash. */
-  readonly conceptNames: CurrentNames['concept']
+  /** Also of concepts in the trash. */
+  readonly names: CurrentNames
   readonly notes: readonly AppNote[]
 }
 
-export const noteLabel = (content: unknown, id: number) =>
-  deriveNoteLabel(content, id, NOTE_LABEL_LENGTH)
+type PinnedNote = Pick<AppNote, 'id' | 'content'>
 
-const noteLabels = new WeakMap<AppNote, string>()
+export const noteLabel = ({ id, content }: PinnedNote, names: MentionNames) =>
+  deriveNoteLabel(content, names, id, NOTE_LABEL_LENGTH)
 
-function currentNoteLabel(note: AppNote): string {
-  const label = noteLabels.get(note) ?? noteLabel(note.content, note.id)
-  noteLabels.set(note, label)
+const noteLabels = new WeakMap<AppNote, { readonly names: CurrentNames; readonly label: string }>()
+
+/** Pins are drawn with every frame of a drag. */
+function cachedNoteLabel(note: AppNote, names: CurrentNames): string {
+  const last = noteLabels.get(note)
+  if (last?.names === names) return last.label
+  const label = noteLabel(note, names)
+  noteLabels.set(note, { names, label })
   return label
 }
 
 /** What the pin's concept or note is called today. */
-function targetName({ pin_type, ref_id }: MapPin, { conceptNames, notes }: Pinned) {
-  if (pin_type === 'concept') return conceptNames[ref_id]
+function targetName({ pin_type, ref_id }: MapPin, { names, notes }: Pinned) {
+  if (pin_type === 'concept') return names.concept[ref_id]
   const note = notes.find(({ id }) => id === ref_id)
-  return note && currentNoteLabel(note)
+  return note && cachedNoteLabel(note, names)
 }
 
 /** The visible pins: none for a concept that has been deleted for good, or for a note in the trash. */

@@ -38,7 +38,8 @@ function namesAt(pixel: number, place: Point, ...regions: readonly Region[]) {
   )
   const [x, y] = [String(place.x / CANVAS.width), String(place.y / CANVAS.height)]
   const pin = { id: 1, pin_type: 'concept', ref_id: 7, x, y, label: null } as MapPin
-  const pinned = { concepts: new Map(), conceptNames: { 7: 'Harrowgate' }, notes: [] }
+  const current = { concept: { 7: 'Harrowgate' }, segment: {}, alias: {} }
+  const pinned = { concepts: new Map(), names: current, notes: [] }
   const markers = pinMarkers(state, [pin], pinned)
   const names = placeRegionNames(measurer, { state, markers, pixel })
   return { names, pinBox: markerBox(measurer, markers[0]!, pixel) }

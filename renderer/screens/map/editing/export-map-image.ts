@@ -21,9 +21,8 @@ export async function exportMapImage(document: MapDocument, client: QueryClient)
     window.api.getNotesByProject(document.projectId),
   ])
   const concepts = conceptsById(rows)
-  const conceptNames = names.concept
-  const state = withConceptNames(document.map, conceptNames)
-  const markers = pinMarkers(state, pins, { concepts, conceptNames, notes })
+  const state = withConceptNames(document.map, names.concept)
+  const markers = pinMarkers(state, pins, { concepts, names, notes })
   const path = await window.api.saveMapPng({
     dataUrl: await renderMapExport({ state, baseImage, land, markers, ...EXPORT_SIZE }),
     defaultFileName: `${document.name || 'map'}-map.png`,

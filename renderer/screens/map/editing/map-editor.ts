@@ -1,7 +1,7 @@
 import { conceptKeys } from '@pages/foundation/data/concepts/concept-keys'
 import { type ConceptRow, conceptsById } from '@pages/foundation/data/concepts/concepts'
-import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { mapKeys } from '@pages/foundation/data/maps/map-keys'
+import { cachedCurrentNames } from '@pages/foundation/data/mentions/current-names'
 import { noteKeys } from '@pages/foundation/data/notes/note-keys'
 import type { CurrentNames } from '@shared/content/entity-mentions'
 import type { MapPin } from '@shared/maps/map-pin'
@@ -50,9 +50,8 @@ export const cachedNotes = ({ client, document }: MapEditor) =>
 export const cachedConcepts = ({ client, document }: MapEditor) =>
   conceptsById(client.getQueryData<ConceptRow[]>(conceptKeys.concepts(document.projectId)))
 
-const NO_NAMES: CurrentNames['concept'] = {}
+export const NO_NAMES: CurrentNames = { concept: {}, segment: {}, alias: {} }
 
-/** Also of those in the trash. */
-export const cachedConceptNames = ({ client, document }: MapEditor) =>
-  client.getQueryData<CurrentNames>(documentKeys.entityDisplay(document.projectId, 'names'))
-    ?.concept ?? NO_NAMES
+/** Also of concepts in the trash. */
+export const cachedNames = ({ client, document }: MapEditor) =>
+  cachedCurrentNames(client, document.projectId) ?? NO_NAMES

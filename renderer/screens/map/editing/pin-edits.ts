@@ -6,7 +6,7 @@ import { noteLabel } from '../drawing/draw-pins'
 import { clampedTo, type Point, type Size } from '../geometry/points'
 import { toMap } from '../geometry/view'
 import { regionAtPoint } from '../state/regions'
-import { cachedConcepts, type MapEditor } from './map-editor'
+import { cachedConcepts, cachedNames, type MapEditor } from './map-editor'
 import { NOTHING_SELECTED } from './tool-state'
 
 function positionOf(point: Point, canvas: Size) {
@@ -23,7 +23,9 @@ export async function placePin(editor: MapEditor, point: Point): Promise<MapPin 
   }
   const placement = { map_id: document.id, ...target, ...positionOf(point, document.map.canvas) }
   const pin = await document
-    .changePins(async () => window.api.createMapPin({ ...placement, label: await labelOf(target) }))
+    .changePins(async () =>
+      window.api.createMapPin({ ...placement, label: await labelOf(editor, target) }),
+    )
     .catch(reportAs('mapEditor.toasts.placePinFailed'))
   if (!pin) return
   const pendingRelationship = relationshipToOffer(editor, target, point)
@@ -40,10 +42,10 @@ export async function placePinInMiddle(editor: MapEditor): Promise<void> {
 }
 
 /** A concept's pin has no label of its own, and so follows when the concept is renamed. */
-async function labelOf({ pin_type, ref_id }: PinTarget) {
+async function labelOf(editor: MapEditor, { pin_type, ref_id }: PinTarget) {
   if (pin_type === 'concept') return null
   const note = await window.api.getNoteById(ref_id)
-  return noteLabel(note?.content, ref_id)
+  return noteLabel({ id: ref_id, content: note?.content ?? null }, cachedNames(editor))
 }
 
 /** For a concept pinned inside the region of another. */

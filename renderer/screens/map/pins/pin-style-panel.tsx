@@ -4,7 +4,7 @@ import { useNote } from '@pages/foundation/data/notes/notes'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MapPin } from '@shared/maps/map-pin'
 import { noteLabel } from '../drawing/draw-pins'
-import { useMapEditor, useMapState } from '../editing/map-editor'
+import { NO_NAMES, useMapEditor, useMapState } from '../editing/map-editor'
 import { MapColorPickerRow, MapSlider, SelectRow } from '../panels/fields'
 import { DeleteSelectionButton, Hint, PanelSection } from '../panels/panel-parts'
 import { type MapPinStyle, PIN_STYLES } from '../state/map-state'
@@ -18,9 +18,9 @@ export function PinStylePanel({ pin }: { readonly pin: MapPin }) {
   const isConcept = pin.pin_type === 'concept'
   const row = isConcept ? concepts.get(pin.ref_id) : undefined
   const { data: note } = useNote(pin.ref_id, { enabled: !isConcept })
-  const { data: names } = useCurrentNames(document.projectId)
-  const conceptName = isConcept && names?.concept[pin.ref_id]
-  const name = conceptName || (note && noteLabel(note.content, note.id)) || pin.label
+  const { data: names = NO_NAMES } = useCurrentNames(document.projectId)
+  const conceptName = isConcept && names.concept[pin.ref_id]
+  const name = conceptName || (note && noteLabel(note, names)) || pin.label
   const display = useMapState(state => state.display)
   const look = pinLookOf({ display }, pin, row?.concept_types?.color)
   const defaults = defaultPinLook(pin, row?.concept_types?.color)

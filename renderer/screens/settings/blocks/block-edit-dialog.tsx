@@ -47,7 +47,7 @@ export function BlockEditDialog({ block, onSave, onClose }: BlockEditDialogProps
     const getDocument = getEdited.current
     if (!getDocument) return
     const contentJson = getDocument()
-    const previewText = richContentToPlainText(contentJson, { blockSeparator: '\n' })
+    const previewText = richContentToPlainText(contentJson, 'asWritten', { blockSeparator: '\n' })
     await onSave({ contentJson, previewText })
     if (getEdited.current === getDocument) getEdited.current = null
   }

@@ -1,4 +1,4 @@
-import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { namesMentionedIn } from '@main/api/entity-links/current-names'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { resolveConceptColor } from '@shared/colors/hex-color'
@@ -82,8 +82,9 @@ export function readLinkedNotes(
     .all()
   return new Map(
     rows.map(({ id, content }) => {
-      const words = withCurrentNames(getDb(), projectId, deserialize(content))
-      return [id, { ...plain, name: deriveNoteLabel(words, undefined, labelLength) }]
+      const document = deserialize(content)
+      const names = namesMentionedIn(getDb(), projectId, document)
+      return [id, { ...plain, name: deriveNoteLabel(document, names, undefined, labelLength) }]
     }),
   )
 }

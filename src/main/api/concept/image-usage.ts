@@ -2,7 +2,6 @@ import { getDb } from '@main/db/database'
 import { isLiveConceptOf } from '@main/db/live-rows'
 import { readOwner } from '@main/db/owner-row'
 import { findStoredTexts, storedTexts, TEXT_TYPES } from '@main/db/stored-texts'
-import { deriveNoteLabel } from '@shared/content/note-label'
 import { deserialize } from '@shared/content/rich-content'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { notesTable } from '@shared/db/schemas/note'
@@ -10,6 +9,7 @@ import { projectsTable } from '@shared/db/schemas/project'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import { isLinkSourceType } from '@shared/documents/link-source'
 import { and, eq, isNotNull, or, sql } from 'drizzle-orm'
+import { currentNoteLabel } from '../entity-links/current-note-labels'
 import { extractLinksFromContent } from '../entity-links/extract-entity-links'
 import { lazyImageIdByUrl } from '../entity-links/image-id-lookup'
 
@@ -140,7 +140,7 @@ function usageInDocuments(projectId: number, imageId: number): ImageUsage[] {
     .where(and(eq(project_id, projectId), eq(target_type, 'image'), eq(target_id, imageId)))
     .all()
     .flatMap(({ source_type: sourceType, source_id: sourceId, occurrence_count }) => {
-      const sourceName = nameUnlessTrashed(sourceType, sourceId)
+      const sourceName = nameUnlessTrashed(projectId, sourceType, sourceId)
       if (sourceName === null) return []
       const occurrenceCount = occurrence_count ?? 1
       return { sourceType, sourceId, sourceName, usageType: 'editor', occurrenceCount }
@@ -164,10 +164,15 @@ function usageInOtherTexts(projectId: number, imageId: number): ImageUsage[] {
   )
 }
 
-function nameUnlessTrashed(type: 'concept' | 'segment' | 'note', id: number): string | null {
+function nameUnlessTrashed(
+  projectId: number,
+  type: 'concept' | 'segment' | 'note',
+  id: number,
+): string | null {
   if (type === 'note') {
     const note = getDb().select().from(notesTable).where(eq(notesTable.id, id)).get()
-    return note?.deleted_at ? null : deriveNoteLabel(note?.content, id, NOTE_LABEL_LENGTH)
+    if (note?.deleted_at) return null
+    return currentNoteLabel(projectId, { id, content: note?.content ?? null }, NOTE_LABEL_LENGTH)
   }
   const row = readOwner(getDb(), { type, id })
   if (row?.deleted_at) return null

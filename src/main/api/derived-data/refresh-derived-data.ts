@@ -55,11 +55,12 @@ export function refreshDocumentDerivedData(
     renameSearchEntry(transaction, owner, row)
     return { linksChanged: false }
   }
+  // written with the names of today, as everything below is read from it
   const content = withCurrentNames(transaction, row.project_id, stored)
   const planningProjection =
     owner.type === 'segment'
       ? refreshSegment(transaction, owner.id, row, content, legacyText)
-      : { planning_excerpt: excerptOfConcept(content) }
+      : { planning_excerpt: excerptOfConcept(content, 'asWritten') }
   if (owner.type === 'concept') {
     upsertConceptSearchEntry(transaction, { ...row, id: owner.id }, content ?? legacyText)
   }
@@ -108,9 +109,9 @@ function refreshSegment(
   content: unknown,
   legacyText?: string | null,
 ) {
-  const contentText = safeExtractTextFromContent(content ?? legacyText)
+  const contentText = safeExtractTextFromContent(content ?? legacyText, 'asWritten')
   upsertSegmentSearchEntry(transaction, { projectId: project_id, segmentId: id, name, contentText })
-  const projection = buildSegmentPlanningProjection(content ?? legacyText ?? null)
+  const projection = buildSegmentPlanningProjection(content ?? legacyText ?? null, 'asWritten')
   if (planning_excerpt !== projection.planning_excerpt) {
     transaction
       .update(segmentsTable)

@@ -92,7 +92,7 @@ export function buildConceptSearchContent(
   description: unknown,
   aliases: readonly { readonly name: string }[],
 ): string | null {
-  const text = safeExtractTextFromContent(description).trim()
+  const text = safeExtractTextFromContent(description, 'asWritten').trim()
   const names = aliases
     .map(({ name }) => name.trim())
     .filter(Boolean)

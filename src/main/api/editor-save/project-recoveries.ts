@@ -2,9 +2,9 @@ import { getDb } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { storedTexts } from '@main/db/stored-texts'
 import { debugLogger } from '@main/utils/logger'
-import { deriveNoteLabel } from '@shared/content/note-label'
 import type { LinkSource } from '@shared/documents/link-source'
 import { and, eq, isNull, sql } from 'drizzle-orm'
+import { currentNoteLabel } from '../entity-links/current-note-labels'
 import { findRowId, readUuid } from './document-uuid'
 import {
   discardEditorRecovery,
@@ -71,5 +71,6 @@ function findDocument(projectId: number, type: LinkSource['type'], uuid: string)
       ),
     )
     .get()
-  return row && type === 'note' ? { ...row, name: deriveNoteLabel(row.name, row.id) } : row
+  if (!row || type !== 'note') return row
+  return { ...row, name: currentNoteLabel(projectId, { id: row.id, content: row.name }) }
 }

@@ -59,18 +59,27 @@ function readCurrentNames(database: DatabaseReader, projectId: number, ids?: Ids
 const byId = (rows: readonly { readonly id: number; readonly name: string }[]) =>
   Object.fromEntries(rows.map(({ id, name }) => [id, name]))
 
-/** The document as it reads today, for everything that is made from a text. It runs with every save, so it reads the mentioned names only. */
-export function withCurrentNames<Document>(
+/** The document as it reads today, for everything that is made from a text. */
+export const withCurrentNames = <Document>(
   database: DatabaseReader,
   projectId: number,
   document: Document,
-): Document {
+): Document => withNames(document, namesMentionedIn(database, projectId, document))
+
+/** It runs with every save, so it reads the mentioned names only. */
+export function namesMentionedIn(
+  database: DatabaseReader,
+  projectId: number,
+  document: unknown,
+): CurrentNames {
   const mentions = mentionsIn(document)
-  if (mentions.length === 0) return document
+  if (mentions.length === 0) return { concept: {}, segment: {}, alias: {} }
   const idsOf = (kind: DocumentKind) =>
     mentions.filter(({ entityType }) => entityType === kind).map(({ entityId }) => Number(entityId))
-  const ids = { concept: idsOf('concept'), segment: idsOf('segment') }
-  return withNames(document, readCurrentNames(database, projectId, ids))
+  return readCurrentNames(database, projectId, {
+    concept: idsOf('concept'),
+    segment: idsOf('segment'),
+  })
 }
 
 /** Copies no document that reads so already. */

@@ -48,7 +48,7 @@ export function createKanbanCard(request: {
   const { projectId, labelId, content } = request
   return inTransaction(transaction => {
     assertKanbanLabelInProject(projectId, labelId)
-    const face = toNoteFace(createNote(projectId, content ?? emptyDocument))
+    const face = toNoteFace(createNote(projectId, content ?? emptyDocument), 'asWritten')
     placeCard(transaction, projectId, { ...face, toLabelId: labelId, toIndex: END_OF_COLUMN })
     return { ...face, labelId, labels: [], linkedEntities: [], nestedNotes: [] }
   })

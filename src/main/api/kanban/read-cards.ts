@@ -1,12 +1,12 @@
-import { getCurrentNames, withNames } from '@main/api/entity-links/current-names'
+import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { getLiveNotesByIds } from '@main/api/note/get-notes'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
+import type { MentionNames } from '@shared/content/entity-mentions'
 import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
-import { deserialize } from '@shared/content/rich-content'
 import { conceptImagesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import type { KanbanCard, KanbanEntityType } from '@shared/planning/kanban-board'
@@ -40,27 +40,31 @@ export function readCardFaces(
   type: KanbanEntityType,
   ids: readonly number[],
 ): CardFace[] {
-  if (type === 'note') return getLiveNotesByIds(ids).map(toNoteFace)
-  return type === 'image' ? readImageFaces(ids) : readDocumentFaces(projectId, type, ids)
+  if (type === 'image') return readImageFaces(ids)
+  const names = getCurrentNames(projectId)
+  return type === 'note'
+    ? getLiveNotesByIds(ids).map(note => toNoteFace(note, names))
+    : readDocumentFaces(names, type, ids)
 }
 
-export function toNoteFace({ uuid: _, ...note }: AppNote): CardFace {
+export function toNoteFace({ uuid: _, ...note }: AppNote, names: MentionNames): CardFace {
   return {
     ...EMPTY_FIELDS,
     ...note,
     entityType: 'note',
     entityId: note.id,
-    title: deriveNoteLabel(note.content, note.id),
-    previewText: collapseWhitespace(safeExtractTextFromContent(note.content, { keepTitle: true })),
+    title: deriveNoteLabel(note.content, names, note.id),
+    previewText: collapseWhitespace(
+      safeExtractTextFromContent(note.content, names, { keepTitle: true }),
+    ),
   }
 }
 
 function readDocumentFaces(
-  projectId: number,
+  names: MentionNames,
   type: 'concept' | 'segment',
   ids: readonly number[],
 ): CardFace[] {
-  const names = getCurrentNames(projectId)
   const table = cardTables[type]
   const { id, project_id, name, position, description, created_at, updated_at } = table
   return getDb()
@@ -71,10 +75,7 @@ function readDocumentFaces(
     .map(row => ({
       ...toFace(type, row),
       position: row.position,
-      previewText: getBoundedRichTextExcerpt(
-        withNames(deserialize(row.description), names),
-        EXCERPT_LENGTH,
-      ),
+      previewText: getBoundedRichTextExcerpt(row.description, names, EXCERPT_LENGTH),
     }))
 }
 

@@ -24,7 +24,8 @@ export function updateNote(id: number, update: NoteUpdate): AppNote {
       updateLinks(transaction, note.project_id, { type: 'note', id }, note.content)
     }
     touchProjectInDatabase(note.project_id, transaction)
-    const isRenamed = deriveNoteLabel(note.content, id) !== deriveNoteLabel(stored.content, id)
+    const labelOf = ({ content }: AppNote) => deriveNoteLabel(content, 'asWritten', id)
+    const isRenamed = labelOf(note) !== labelOf(stored)
     queueReadableBackupDocument({ type: 'note', id }, { isRenamed })
     return note
   })

@@ -1,5 +1,5 @@
 import { setImmediate } from 'node:timers/promises'
-import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { namesMentionedIn } from '@main/api/entity-links/current-names'
 import { listOutdatedSegments } from '@main/api/entity-links/outdated-links'
 import { getDb, inTransaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
@@ -79,8 +79,9 @@ function storeExcerpts(ids: readonly number[]): [id: number, excerpt: string][] 
       .where(isOneOf(segmentsTable.id, ids))
       .all()
       .map(({ id, projectId, description }) => {
-        const document = withCurrentNames(transaction, projectId, deserialize(description))
-        const { planning_excerpt } = buildSegmentPlanningProjection(document)
+        const document = deserialize(description)
+        const names = namesMentionedIn(transaction, projectId, document)
+        const { planning_excerpt } = buildSegmentPlanningProjection(document, names)
         // A plain statement: the writer has not edited the segment.
         transaction.run(
           sql`UPDATE segments SET planning_excerpt = ${planning_excerpt} WHERE id = ${id}`,

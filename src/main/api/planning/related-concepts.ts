@@ -1,5 +1,5 @@
 import { setImmediate as giveWay } from 'node:timers/promises'
-import { getCurrentNames, withNames } from '@main/api/entity-links/current-names'
+import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { isDisplayedImage } from '@main/db/live-rows'
@@ -7,7 +7,6 @@ import { chunksOf } from '@main/utils/chunks'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import type { CurrentNames } from '@shared/content/entity-mentions'
 import { excerptOfConcept } from '@shared/content/excerpt'
-import { deserialize } from '@shared/content/rich-content'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { groupPairs } from '@shared/utils/group-pairs'
@@ -98,7 +97,7 @@ function readConceptCards(projectId: number, conceptIds: readonly number[], name
     .all()
     .map(({ description, icon, color, typeIcon, typeColor, ...card }) => ({
       ...card,
-      excerpt: excerptOfConcept(withNames(deserialize(description), names)),
+      excerpt: excerptOfConcept(description, names),
       icon: icon ?? typeIcon,
       type_color: resolveConceptColor(color, typeColor),
       inherited_type_color: typeColor,

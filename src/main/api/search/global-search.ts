@@ -102,7 +102,7 @@ function searchUnspaced(projectId: number, text: string, type: string | null): S
 }
 
 function toResult({ name_snippet, text_snippet, ...entry }: FoundEntry): SearchResult {
-  const text = safeExtractTextFromContent(entry.content_text)
+  const text = safeExtractTextFromContent(entry.content_text, 'asWritten')
   const snippet = text_snippet && hasSnippetHighlight(text_snippet) ? text_snippet : name_snippet
   const isReadable = snippet !== '' && !looksLikeSerializedRichText(snippet)
   return {

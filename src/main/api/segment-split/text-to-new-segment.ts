@@ -93,7 +93,7 @@ function nameText(document: RichContentNode, given: string | undefined, fallback
 }
 
 function firstLineOf(document: RichContentNode, fallbackName: string): string {
-  const line = safeExtractTextFromContent(document)
+  const line = safeExtractTextFromContent(document, 'asWritten')
     .split(/\r?\n/)
     .map(text => text.trim())
     .find(Boolean)

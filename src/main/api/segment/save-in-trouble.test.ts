@@ -58,11 +58,12 @@ function openEditor(editorSessionId: string, segment = id) {
   }
 }
 
-const storedText = () => richContentToPlainText(segmentIpcHandlers.getSegmentById(id).description)
+const storedText = () =>
+  richContentToPlainText(segmentIpcHandlers.getSegmentById(id).description, 'asWritten')
 const keptTexts = () =>
   editorRecoveryIpcHandlers
     .getEntityEditorRecoveries('segment', id)
-    .map(({ content }) => richContentToPlainText(content))
+    .map(({ content }) => richContentToPlainText(content, 'asWritten'))
 
 it('stores the first of two editors and keeps what the other wrote', async () => {
   const saveLeft = openEditor('left')

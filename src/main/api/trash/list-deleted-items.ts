@@ -1,6 +1,7 @@
-import { currentNoteLabels } from '@main/api/note/current-note-labels'
+import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { getDb } from '@main/db/database'
-import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import { DOCUMENT_FALLBACK_TITLE, type MentionNames } from '@shared/content/entity-mentions'
+import { deriveNoteLabel } from '@shared/content/note-label'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import {
@@ -42,38 +43,39 @@ export function getDeletedItems(projectId: number): TrashItem[] {
   const isTrashed = isNotNull(notesTable.deleted_at)
   const notesWithoutPlace = new Set(listNotesWithoutPlace(getDb(), projectId, isTrashed))
   const columns = readColumnsOfNotes(projectId)
-  const notes = readRows(notesTable, projectId)
-  const noteLabels = currentNoteLabels(projectId, notes)
+  const names = getCurrentNames(projectId)
   const items = [
     ...readRows(segmentsTable, projectId).map(row =>
-      toItem('segment', row, row.name || DOCUMENT_FALLBACK_TITLE.segment, row.description, {
+      toItem(names, 'segment', row, row.name || DOCUMENT_FALLBACK_TITLE.segment, row.description, {
         folder_id: row.folder_id,
       }),
     ),
-    ...readConcepts(projectId),
+    ...readConcepts(projectId, names),
     ...readRows(entityTypesTable, projectId).map(row =>
-      toItem('type', row, row.name || 'Untitled type', row.description, {
+      toItem(names, 'type', row, row.name || 'Untitled type', row.description, {
         parent_type_id: row.parent_type_id,
         icon: row.icon,
       }),
     ),
     ...readRows(relationshipTypesTable, projectId).map(row =>
-      toItem('relationshipType', row, row.name, row.description, { icon: row.icon }),
+      toItem(names, 'relationshipType', row, row.name, row.description, { icon: row.icon }),
     ),
-    ...notes.map(row =>
-      toItem('note', row, noteLabels.get(row.id)!, row.content, {
+    ...readRows(notesTable, projectId).map(row =>
+      toItem(names, 'note', row, deriveNoteLabel(row.content, names, row.id), row.content, {
         has_place: !notesWithoutPlace.has(row.id),
         column_id: columns.get(row.id),
       }),
     ),
     ...readRows(foldersTable, projectId).map(row =>
-      toItem('folder', row, row.name || 'Untitled folder', row.description, {
+      toItem(names, 'folder', row, row.name || 'Untitled folder', row.description, {
         folder_type: row.folder_type,
         parent_folder_id: row.parent_folder_id,
       }),
     ),
     ...readRows(labelsTable, projectId).map(row =>
-      toItem('label', row, row.name || 'Untitled tag', row.description, { color: row.color }),
+      toItem(names, 'label', row, row.name || 'Untitled tag', row.description, {
+        color: row.color,
+      }),
     ),
   ]
   return items.sort((a, b) => Date.parse(b.deleted_at) - Date.parse(a.deleted_at))
@@ -98,7 +100,7 @@ function readRows<Table extends TrashTable>(
     .all()
 }
 
-function readConcepts(projectId: number): TrashItem[] {
+function readConcepts(projectId: number, names: MentionNames): TrashItem[] {
   return getDb()
     .select({ concept: conceptsTable, typeIcon: entityTypesTable.icon })
     .from(conceptsTable)
@@ -107,6 +109,7 @@ function readConcepts(projectId: number): TrashItem[] {
     .all()
     .map(({ concept, typeIcon }) =>
       toItem(
+        names,
         'concept',
         concept,
         concept.name || DOCUMENT_FALLBACK_TITLE.concept,
@@ -123,13 +126,14 @@ type TrashedRow = {
 }
 
 function toItem(
+  names: MentionNames,
   type: TrashKind,
   { id, project_id, deleted_at }: TrashedRow,
   name: string,
   text: string | null,
   meta?: Readonly<Record<string, unknown>>,
 ): TrashItem {
-  const summary = safeExtractTextFromContent(text, { keepTitle: type === 'note' }) || null
+  const summary = safeExtractTextFromContent(text, names, { keepTitle: type === 'note' }) || null
   const time = (deleted_at ?? new Date(0)).toISOString()
   return { id, project_id: project_id ?? 0, type, name, summary, deleted_at: time, meta }
 }

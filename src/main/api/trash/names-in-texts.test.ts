@@ -8,10 +8,11 @@ import { deleteConcept, renameConcept } from '@main/api/concept/change-concept'
 import { createConcept } from '@main/api/concept/create-concept'
 import { getConceptById } from '@main/api/concept/get-concept'
 import { updateConcept } from '@main/api/concept/write-concept'
-import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { createFolder } from '@main/api/folder/create-folder'
 import { getFolderById } from '@main/api/folder/get-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
+import { readCardFaces } from '@main/api/kanban/read-cards'
 import { createNote, deleteNote } from '@main/api/note/change-notes'
 import { getNoteById } from '@main/api/note/get-notes'
 import { updateNote } from '@main/api/note/update-note'
@@ -21,13 +22,13 @@ import { getSegmentById } from '@main/api/segment/get-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
 import { getProjectFiles } from '@main/api/tree/project-files'
 import { createType, deleteType } from '@main/api/types/change-type'
-import { getDb } from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import {
   createDocumentBranch,
   makeDocumentBranchPrimary,
 } from '@main/document-history/change-branches'
+import { readLiveDocument } from '@main/readable-backup/documents'
 import { seededIntegers } from '@shared/calendar/testing/seeded-integers'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -50,7 +51,7 @@ const named = (entityType: string, entityId: number, labelSnapshot: string, alia
 })
 
 const read = (projectId: number, document: unknown) =>
-  safeExtractTextFromContent(withCurrentNames(getDb(), projectId, document)).trim()
+  safeExtractTextFromContent(document, getCurrentNames(projectId)).trim()
 
 it('changes no word of a text when somebody or something that it names is deleted', async () => {
   const projectId = insertProject().id
@@ -106,14 +107,18 @@ it('changes no word of a text when somebody or something that it names is delete
   expect(texts()).toEqual([words, words, words])
 })
 
-it('calls a note by the names of today, in the sidebar and in the trash', async () => {
+it('calls a note by the names of today: in the sidebar, on the board, in its readable copy and in the trash', async () => {
   const projectId = insertProject().id
   const tom = createConcept(projectId, null, 'Tom').id
   const note = createNote(projectId, doc(paragraph(named('concept', tom, 'Tom'), ' lies.'))).id
   await renameConcept(tom, 'Jack')
   expect((await getProjectFiles(projectId)).notes).toMatchObject([{ label: 'Jack lies.' }])
+  expect(readCardFaces(projectId, 'note', [note])).toMatchObject([{ title: 'Jack lies.' }])
+  expect(
+    readLiveDocument({ projectId, entityType: 'note', entityId: note, priority: 'dirty' }),
+  ).toMatchObject({ title: 'Jack lies.' })
   deleteNote(note)
-  expect(getDeletedItems(projectId)).toMatchObject([{ name: 'Jack lies.' }])
+  expect(getDeletedItems(projectId)).toMatchObject([{ name: 'Jack lies.', summary: 'Jack lies.' }])
 })
 
 type Named = {

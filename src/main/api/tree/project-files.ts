@@ -1,6 +1,6 @@
+import { currentNoteLabels } from '@main/api/entity-links/current-note-labels'
 import { getLabelsForEntities } from '@main/api/label/entity-labels'
 import { getLabelRecords } from '@main/api/label/label-records'
-import { currentNoteLabels } from '@main/api/note/current-note-labels'
 import { logProjectAction } from '@main/api/project/action-log'
 import { getDb } from '@main/db/database'
 import { hasAlternateDocumentBranches } from '@main/document-history/branches'

@@ -70,7 +70,7 @@ function repeatsPassage(
   })
 }
 
-const wordsOf = (node: RichContentNode) => richContentToPlainText(node)
+const wordsOf = (node: RichContentNode) => richContentToPlainText(node, 'asWritten')
 
 /**
  * The text that both sides last agreed on. After crossed merges two revisions are equally recent, and
