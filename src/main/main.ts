@@ -28,7 +28,7 @@ import { onlineActivity } from './services/online-activity'
 import { SpellcheckService } from './spelling/spellcheck-service'
 import { createThreadedSpeller } from './spelling/threaded-speller'
 import { readableMessageOf } from './storage/file-errors'
-import { initializeSetupStoreRuntime } from './storage/setup-record'
+import { checkSetup, initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
 import { keepDesktopEntry } from './updates/desktop-entry'
@@ -82,6 +82,7 @@ async function startUp() {
   await step('Find language packs', () => initializeLanguagePacksRuntime(userData))
   await step('Open presence settings', () => initializePresenceSettings(userData))
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
+  if (!checkSetup()) spelling.startInSystemLanguage()
   await step('Keep this version', () => endTrial(installation))
   const missing = shell.findMissing()
   if (missing) return endWithMessage(shell, missing)

@@ -164,7 +164,7 @@ describe('prose highlights', () => {
     [{ word: 'bell' }, ['@', 'bell']],
   ])('marks %o', (request, texts) => {
     const editor = open()
-    expect(textsOf(editor, buildProseHighlights(editor.state.doc, request))).toEqual(texts)
+    expect(textsOf(editor, buildProseHighlights(editor.state.doc, request, 'en'))).toEqual(texts)
   })
 
   it('numbers sentences and paragraphs as the analysis does', () => {

@@ -31,12 +31,19 @@ const readBlocks = new WeakMap<Node, ProseParagraph>()
 const LOOK = { class: 'prose-highlight' }
 
 /** The decorations for what one figure of the text insights counts. */
-export function buildProseHighlights(doc: Node, request: ProseHighlightRequest): Decoration[] {
+export function buildProseHighlights(
+  doc: Node,
+  request: ProseHighlightRequest,
+  language: string | null,
+): Decoration[] {
   const paragraphs = proseBlocks(doc)
     .filter(({ block, position }) => position > 0 || block.type.name !== 'entityHeading')
     .map(placed => ({ ...mapTextblockOffsets(placed), block: placed.block }))
     .filter(({ text }) => text.trim() !== '')
-  const outline = outlineProse(paragraphs.map(({ block, text }) => readBlock(block, text)))
+  const outline = outlineProse(
+    paragraphs.map(({ block, text }) => readBlock(block, text)),
+    language,
+  )
   const places = new Set(placesFor(outline, request))
   return [...places].map(place => {
     const { from, to } = paragraphs[place.paragraph]!.rangeOf(place.from, place.to)

@@ -16,6 +16,8 @@ export type Place = TextSpan & { readonly paragraph: number }
 
 /** A text taken apart. Counts and marks are both read from this, so they cannot disagree. */
 export type ProseOutline = {
+  /** Null where it is unknown, which is taken for English. */
+  readonly language: string | null
   readonly paragraphs: readonly (Place & { wordCount: number; density: ParagraphDensity })[]
   readonly sentences: readonly (Place & {
     wordCount: number
@@ -45,9 +47,13 @@ export function readParagraph(text: string) {
   }
 }
 
-export function outlineProse(read: readonly ProseParagraph[]): ProseOutline {
+export function outlineProse(
+  read: readonly ProseParagraph[],
+  language: string | null,
+): ProseOutline {
   const names = new Set(read.flatMap(({ names }) => [...names]))
   return {
+    language,
     // field by field: spreading each of so many words takes ten times as long
     words: read.flatMap(({ words }, paragraph) =>
       words.map(({ text, from, to }) => ({ text, from, to, paragraph })),

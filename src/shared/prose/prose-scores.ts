@@ -1,3 +1,5 @@
+import { isEnglishLanguage } from '../spelling/languages'
+import { everydayWordsOf } from '../spelling/text-language'
 import { clamp } from '../utils/clamp'
 import type { ProseOutline } from './prose-outline'
 import {
@@ -52,13 +54,16 @@ const sum = (values: readonly number[]) => values.reduce((total, value) => total
 
 export const roundToTenth = (value: number) => Math.round(value * 10) / 10
 
-export function computeStyleIssues(outline: ProseOutline, isEnglish: boolean) {
+/** Without the everyday words of a language there is nothing to judge its repetitions by, and no score. */
+export function computeStyleIssues(outline: ProseOutline) {
+  const isEnglish = isEnglishLanguage(outline.language)
   const countOf = (issue: StyleIssue) =>
     isEnglish || !isEnglishOnlyIssue(issue) ? styleIssueFinders[issue](outline).length : 0
   const readabilityIssues = Object.fromEntries(
     STYLE_ISSUES.map(issue => [issue, countOf(issue)]),
   ) as Record<StyleIssue, number>
-  const score = outline.words.length === 0 ? null : strengthScore(readabilityIssues, outline)
+  const canScore = outline.words.length > 0 && everydayWordsOf(outline.language)
+  const score = canScore ? strengthScore(readabilityIssues, outline) : null
   return {
     readabilityIssues,
     editorStrengthScore: score,
@@ -90,8 +95,8 @@ function estimateSyllables(word: string): number {
 }
 
 /** The Flesch and Flesch–Kincaid formulas, which hold for English only. */
-export function computeReadability({ words, sentences }: ProseOutline, isEnglish: boolean) {
-  if (!isEnglish || sentences.length === 0)
+export function computeReadability({ words, sentences, language }: ProseOutline) {
+  if (!isEnglishLanguage(language) || sentences.length === 0)
     return { fleschReadingEase: null, fleschKincaidGrade: null, readabilityLabel: NO_ESTIMATE }
   const wordsPerSentence = words.length / sentences.length
   const syllablesPerWord = sum(words.map(({ text }) => estimateSyllables(text))) / words.length

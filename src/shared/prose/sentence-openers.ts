@@ -38,7 +38,7 @@ export const OPENER_WORDS: readonly (readonly [OpenerCategory, ReadonlySet<strin
 ]
 
 const PROPER_NOUN_EXCLUSIONS = new Set([
-  ...everydayWordsOf('en'),
+  ...everydayWordsOf('en')!,
   ...wordSet(
     'actually although another can despite did finally frustrated genius her how is like looked maybe more no nothing now of often right riveting rose she so somehow still strength tattered then they tonight two was well what why',
   ),

@@ -22,7 +22,7 @@ function bucketsOf<Id>(ids: readonly Id[], members: readonly Id[]): Bucket<Id>[]
 
 /** All that Text Insights shows of a document, in any form that a column may hold. */
 export function computeTextInsights(content: unknown, language: string | null) {
-  const outline = outlineProse(splitParagraphs(content).map(readParagraph))
+  const outline = outlineProse(splitParagraphs(content).map(readParagraph), language)
   const { words, sentences, paragraphs } = outline
   const isEnglish = isEnglishLanguage(language)
   const frequencyMap = countEach(words.map(({ text }) => text))
@@ -36,8 +36,8 @@ export function computeTextInsights(content: unknown, language: string | null) {
     frequencyMap,
     uniqueWordCount: frequencyMap.size,
     vocabularyDiversityPercent: percentage(frequencyMap.size, words.length),
-    ...computeReadability(outline, isEnglish),
-    ...computeStyleIssues(outline, isEnglish),
+    ...computeReadability(outline),
+    ...computeStyleIssues(outline),
     sentenceLengthBuckets: bucketsOf(
       SENTENCE_LENGTHS,
       sentences.map(({ bucket }) => bucket),

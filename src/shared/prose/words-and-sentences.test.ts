@@ -11,6 +11,9 @@ test.each([
   ['Don’t worry, it’s well-known.', ['don’t', 'worry', 'it’s', 'well-known']],
   ['rock\'n\'roll – 14 "bells"', ["rock'n'roll", '14', 'bells']],
   ['***', []],
+  ['彼は窓を', ['彼', 'は', '窓', 'を']],
+  ['他对Lin说', ['他', '对', 'lin', '说']],
+  ['שָׁלוֹם עולם', ['שָׁלוֹם', 'עולם']],
 ])('the words of %j', (text, words) => {
   expect(analysisWords(text)).toEqual(words)
 })
@@ -21,6 +24,9 @@ test.each([
   ['“Stop!” she said.', ['“Stop!', '” she said.']],
   ['... * *', []],
   ['no end', ['no end']],
+  ['Wait… Yes.', ['Wait…', 'Yes.']],
+  ['钟声响了。船长不在家！', ['钟声响了。', '船长不在家！']],
+  ['من هذا؟ لا أحد.', ['من هذا؟', 'لا أحد.']],
 ])('the sentences of %j', (text, sentences) => {
   expect(splitSentences(text)).toEqual(sentences)
 })

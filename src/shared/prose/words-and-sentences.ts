@@ -1,8 +1,10 @@
 import { safeExtractTextFromContent } from '../content/plain-text'
+import { UNSPACED_LETTER } from '../utils/unspaced-letter'
 
-const WORD = /[\p{L}\p{N}]+(?:['’-][\p{L}\p{N}]+)*/gu
+const WORD = /[\p{L}\p{M}\p{N}]+(?:['’-][\p{L}\p{M}\p{N}]+)*/gu
 const FIRST_WORD = new RegExp(WORD.source, 'u')
-const SENTENCE = /[^.!?]+[.!?]*/g
+const SENTENCE = /[^\p{Sentence_Terminal}…]+[\p{Sentence_Terminal}…]*/gu
+const segmenter = new Intl.Segmenter(undefined, { granularity: 'word' })
 const PARAGRAPH_SEPARATOR = '\u2029'
 
 const collapsed = (text: string) => text.replace(/\s+/g, ' ').trim()
@@ -11,7 +13,15 @@ const collapsed = (text: string) => text.replace(/\s+/g, ' ').trim()
 export const analysisPlainText = (content: unknown) =>
   safeExtractTextFromContent(content ?? '', 'asWritten', { skipCode: true }).trim()
 
-export const analysisWords = (text: string) => text.toLowerCase().match(WORD) ?? []
+export function analysisWords(text: string): readonly string[] {
+  const words = text.toLowerCase().match(WORD) ?? []
+  if (!UNSPACED_LETTER.test(text)) return words
+  return words.flatMap(word => unspacedWords(word).map(({ segment }) => segment))
+}
+
+/** The words of a run of letters: in Chinese, a whole clause is one. */
+const unspacedWords = (run: string) =>
+  UNSPACED_LETTER.test(run) ? [...segmenter.segment(run)] : [{ segment: run, index: 0 }]
 
 export function splitParagraphs(content: unknown) {
   if (!content) return []
@@ -42,7 +52,16 @@ export const spansOf = (text: string, pattern: RegExp): TextSpan[] =>
   }))
 
 /** The words in the case in which they are written. */
-export const wordSpans = (text: string) => spansOf(text, WORD)
+export function wordSpans(text: string): TextSpan[] {
+  const runs = spansOf(text, WORD)
+  if (!UNSPACED_LETTER.test(text)) return runs
+  return runs.flatMap(run =>
+    unspacedWords(run.text).map(({ segment, index }) => {
+      const from = run.from + index
+      return { text: segment, from, to: from + segment.length }
+    }),
+  )
+}
 
 export const firstWord = (text: string) => text.match(FIRST_WORD)?.[0] ?? ''
 

@@ -12,17 +12,17 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 export type Choice = ReturnType<typeof useChoice>
 
 /** The one figure that the writer has picked, marked in the text anew after each pause. */
-export function useChoice(editor: Editor, restedDoc: Node | null) {
+export function useChoice(editor: Editor, restedDoc: Node | null, language: string | null) {
   const [chosen, setChosen] = useState<ProseHighlightRequest | null>(null)
   /** Only a new choice scrolls the text. */
   const shown = useRef<ProseHighlightRequest>(null)
   useEffect(() => {
     if (editor.isDestroyed || !chosen || !restedDoc) return
-    const marks = buildProseHighlights(editor.state.doc, chosen)
+    const marks = buildProseHighlights(editor.state.doc, chosen, language)
     if (shown.current !== chosen) scrollProseHighlightIntoView(editor.view, marks)
     shown.current = chosen
     return markNearWindow(editor.view, marks)
-  }, [editor, chosen, restedDoc])
+  }, [editor, chosen, restedDoc, language])
   useEffect(() => {
     if (!chosen) return
     return () => {
