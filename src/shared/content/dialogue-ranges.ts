@@ -9,6 +9,9 @@ const QUOTE_PAIRS = [
   ['“', '”'],
 ] as const
 
+/** Hebrew abbreviations have a quotation mark before their last letter. */
+const MARK_IN_WORD = /(?<=\p{Script=Hebrew})"(?=\p{Script=Hebrew}(?!\p{Script=Hebrew}))/gu
+
 const DASH_MARKERS = '—–'
 const RESUME_PUNCTUATION = '.,;:!?¿¡'
 
@@ -34,7 +37,8 @@ export function getDialogueRanges(text: string): TextRange[] {
 }
 
 export function getQuoteDialogueHighlightRanges(text: string): TextRange[] {
-  return QUOTE_PAIRS.flatMap(([open, close]) => rangesBetween(text, open, close)).sort(
+  const quoted = text.replace(MARK_IN_WORD, '״')
+  return QUOTE_PAIRS.flatMap(([open, close]) => rangesBetween(quoted, open, close)).sort(
     (a, b) => a.from - b.from || a.to - b.to,
   )
 }

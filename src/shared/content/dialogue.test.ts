@@ -13,6 +13,9 @@ describe('dialogue ranges', () => {
     ['"" then "so"', ['so']],
     ['“She cried "fire" twice,”', ['She cried "fire" twice,', 'fire']],
     ["'single' «guillemets»", []],
+    ['"לא," אמר ד"ר כהן. "צה"ל כאן."', ['לא,', 'צה"ל כאן.']],
+    ['ה"חבר" שלו', ['חבר']],
+    ['他说"你好"。', ['你好']],
   ])('finds quotations in %s', (text, speeches) => {
     expect(cut(text, getDialogueHighlightRanges(text))).toEqual(speeches)
   })

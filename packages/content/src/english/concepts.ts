@@ -136,6 +136,8 @@ export const conceptsTexts = {
       focus: 'Show conversations only',
       focusHelp: 'Fades everything that is not dialogue.',
       nearbyTurns: '{{speaker}}: {{count}} lines close together',
+      otherMarks:
+        'Larkspine knows speech by “these” and "these" quotation marks, and by a long dash at the beginning of its line. This segment has others.',
       readError: 'Could not read the dialogue of this segment.',
       timeline: 'Dialogue in the order of the text',
     },

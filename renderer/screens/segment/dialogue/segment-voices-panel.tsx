@@ -35,6 +35,8 @@ function LiveVoices({ editor, ...props }: Props) {
   const turns = useDialogueTurns(editor, conceptsById(useConcepts(props.projectId).data))
   if (turns === 'failed')
     return <DialogueNote role="alert">{t('concept.segmentVoices.readError')}</DialogueNote>
+  if (turns === 'otherMarks')
+    return <DialogueNote>{t('concept.segmentVoices.otherMarks')}</DialogueNote>
   if (!turns || !editor) return <VoicesSkeleton timeline />
   if (turns.length === 0) return <DialogueNote>{t('concept.segmentVoices.empty')}</DialogueNote>
   return <Voices {...props} editor={editor} turns={turns} />

@@ -12,14 +12,19 @@ import { startTransition, useEffect, useState } from 'react'
 /** A line, and where it begins in the segment's body, from 0 to 1. */
 export type DialogueTurn = { readonly line: DialogueLine; readonly position: number }
 
+/** What is read of a text. Its speech may stand between quotation marks that count as none. */
+type ReadTurns = readonly DialogueTurn[] | 'failed' | 'otherMarks'
+
+const OTHER_MARKS = /[«»„「『]/
+
 type LiveSpeakers = Parameters<typeof dialogueEvents>[1]
 
 /** Longer than the gap between two keys: the whole text is read. */
 const QUIET_MS = 400
 
-/** Every line of the open text, read again after each pause. Null at first; 'failed' when it can't be read. */
+/** Every line of the open text, read again after each pause. Null at first. */
 export function useDialogueTurns(editor: Editor | null, liveSpeakers: LiveSpeakers) {
-  const [turns, setTurns] = useState<readonly DialogueTurn[] | 'failed' | null>(null)
+  const [turns, setTurns] = useState<ReadTurns | null>(null)
   useEffect(() => {
     if (!editor) return
     let timer: ReturnType<typeof setTimeout>
@@ -43,7 +48,7 @@ export function useDialogueTurns(editor: Editor | null, liveSpeakers: LiveSpeake
   return turns
 }
 
-function readTurns(doc: Node, liveSpeakers: LiveSpeakers): DialogueTurn[] | 'failed' {
+function readTurns(doc: Node, liveSpeakers: LiveSpeakers): ReadTurns {
   let lines: DialogueLine[]
   try {
     lines = [...dialogueEvents(doc, liveSpeakers)].flatMap(event =>
@@ -53,6 +58,7 @@ function readTurns(doc: Node, liveSpeakers: LiveSpeakers): DialogueTurn[] | 'fai
     // attributions that overlap
     return 'failed'
   }
+  if (lines.length === 0 && OTHER_MARKS.test(doc.textContent)) return 'otherMarks'
   const starts = new Map([...numberedBlocks(doc)].map(({ ordinal, start }) => [ordinal, start]))
   const bodyFrom = endOfTitle(doc)
   const length = Math.max(1, doc.content.size - bodyFrom)
