@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import { doc, paragraph, title } from '@shared/content/testing/documents'
 import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
 import type { ManuscriptContentRow, ManuscriptDetail } from '@shared/manuscript/records'
@@ -13,8 +14,10 @@ const sections = MANUSCRIPT_SECTION_KINDS.map((kind, id) => ({
   startRule: kind === 'front_matter' ? 'continuous' : 'recto',
 }))
 
+const begins = (name: string) => doc(title(name), paragraph(`${name} begins.`))
+
 /** Each entry as its section, its kind and its name. */
-function modelOf(...lines: readonly string[]) {
+function modelOf(lines: readonly string[], documentOf = begins) {
   const entries = lines.map((line, index) => {
     const [section, kind, name = ''] = line.split(' ')
     const { id: sectionId, kind: sectionKind } = sections.find(each =>
@@ -31,7 +34,7 @@ function modelOf(...lines: readonly string[]) {
   const rows = entries.map(({ title: name }, segmentId) => ({
     segmentId,
     name,
-    description: JSON.stringify(doc(title(name), paragraph(`${name} begins.`))),
+    description: JSON.stringify(documentOf(name)),
   }))
   const format = { config: { emptySpaceAfterSegments: true } }
   return buildManuscriptExportModel(
@@ -41,7 +44,7 @@ function modelOf(...lines: readonly string[]) {
   )
 }
 
-const book = modelOf(
+const book = modelOf([
   'front title Tides',
   'front contents Contents',
   'body title One',
@@ -53,7 +56,7 @@ const book = modelOf(
   'body space page_break',
   'body chapter Three',
   'back scene d',
-)
+])
 
 it('begins a chapter with each title that is shown, in the contents, on the pages and in the e-book', () => {
   const contents = book.parts.flatMap(({ entry }) => (entry.type === 'toc' ? entry.entries : []))
@@ -74,4 +77,29 @@ it('begins a chapter with each title that is shown, in the contents, on the page
 it('runs a scene on from the one before as if they were one text', () => {
   const indented = book.document.content?.filter(({ attrs }) => attrs?.indentFirstLine)
   expect(indented?.map(({ content }) => content?.[0]?.text)).toEqual(['b begins.'])
+})
+
+it('keeps the blank line at the end of a scene, and none at the end of a chapter', () => {
+  const withBlankEnd = (name: string) => doc(title(name), paragraph(name), paragraph())
+  const lines = [
+    'body chapter One',
+    'body scene a',
+    'body chapter Two',
+    'body scene b',
+    'back scene c',
+  ]
+  const { document } = modelOf(lines, withBlankEnd)
+  const words = document.content?.map(({ content }) => content?.[0]?.text ?? '')
+  expect(words).toEqual(['One', 'One', '', 'a', '', 'Two', 'Two', '', 'b', 'c'])
+})
+
+it('reads a chapter from a newer version as its words, as the chapter alone is', () => {
+  const hologram = (name: string) =>
+    doc(
+      title(name),
+      { type: 'hologram', content: [paragraph(`${name} glows.`)] },
+      paragraph('End.'),
+    )
+  const { document } = modelOf(['body chapter One', 'body chapter Two'], hologram)
+  expect(parseRichContent(document).textContent).toBe('OneOne glows.End.TwoTwo glows.End.')
 })

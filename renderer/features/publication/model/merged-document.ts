@@ -28,11 +28,13 @@ export function buildManuscriptParts(
   cache: ManuscriptEntryCache,
 ): ManuscriptPart[] {
   const parts: CachedPart[] = []
-  for (const entry of entries) {
+  for (const [at, entry] of entries.entries()) {
     const before = blockBefore(entry, parts.at(-1))
+    const isContinued = runsOn(entries[at + 1], entry)
     const key = JSON.stringify([
       { ...entry, description: undefined },
       before,
+      isContinued,
       settings.paragraphIndent,
       settings.textAlign,
     ])
@@ -44,7 +46,7 @@ export function buildManuscriptParts(
         : {
             key,
             entry,
-            nodes: nodesOf(entry, settings, before).map(node => tagged(node, entry)),
+            nodes: nodesOf(entry, settings, before, isContinued).map(node => tagged(node, entry)),
           },
     )
   }
@@ -67,12 +69,16 @@ export const textBlock = (
 const descriptionOf = (entry: PublicationEntry) =>
   'description' in entry ? entry.description : null
 
-/** The block before the first paragraph, if the text continues the previous entry. */
-function blockBefore({ type, title, sectionId }: PublicationEntry, before?: ManuscriptPart) {
-  const runsOn = type === 'segment' && title === undefined
-  if (!runsOn || before?.entry.type !== 'segment' || before.entry.sectionId !== sectionId)
-    return null
-  const last = before.nodes.at(-1)
+/** Whether a text continues the previous entry. */
+const runsOn = (entry?: PublicationEntry, before?: PublicationEntry) =>
+  entry?.type === 'segment' &&
+  entry.title === undefined &&
+  before?.type === 'segment' &&
+  before.sectionId === entry.sectionId
+
+/** The block before the first paragraph of a text that runs on. */
+function blockBefore(entry: PublicationEntry, before?: ManuscriptPart) {
+  const last = runsOn(entry, before?.entry) && before?.nodes.at(-1)
   return last ? summarizeBlock(last) : null
 }
 
@@ -80,6 +86,7 @@ function nodesOf(
   entry: PublicationEntry,
   settings: ParagraphSettings,
   before: BlockSummary | null,
+  isContinued: boolean,
 ): RichContentNode[] {
   if (entry.type === 'separator')
     return [
@@ -92,7 +99,7 @@ function nodesOf(
       },
     ]
   if (entry.type === 'title') return titleNodes(entry, { level: 1, manuscriptEntryKind: 'title' })
-  const { titleAlignment: textAlign, blocks } = readSegmentContent(entry.description)
+  const { titleAlignment: textAlign, blocks } = readSegmentContent(entry.description, isContinued)
   const isContentsTitle = entry.type === 'toc' || undefined
   return [
     ...titleNodes(entry, {

@@ -1,3 +1,4 @@
+import { toReadableDocument } from '@pages/editor/reader/readable-document'
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { ManuscriptContentRow, ManuscriptEntry } from '@shared/manuscript/records'
@@ -52,13 +53,24 @@ export function buildPublicationEntries(
   return options.startsChaptersOnNewPage ? withAutomaticPageBreaks(withContents) : withContents
 }
 
-/** The blocks of a segment below its title, and the alignment that the title was given. */
-export function readSegmentContent(description: string | null) {
-  const blocks = (readStoredDocument(description) as RichContentNode | null)?.content ?? []
-  const heading = blocks[0]?.type === 'entityHeading' ? blocks[0] : undefined
-  // An editor leaves empty paragraphs at the end, which could make a page of nothing.
+/**
+ * The blocks of a segment below its title, and the alignment that the title was given. Those that this version can't
+ * edit are its words.
+ */
+export function readSegmentContent(description: string | null, isContinued: boolean) {
+  const document = readStoredDocument(description) as RichContentNode | null
+  const [first, ...rest] = document?.content ?? []
+  const isTitled = first?.type === 'entityHeading'
+  const { content: blocks = [] } = toReadableDocument({
+    type: 'doc',
+    content: isTitled || !first ? rest : [first, ...rest],
+  })
+  // An editor leaves empty paragraphs at the end, which could make a page of nothing. Between scenes they are the break.
   const end = blocks.findLastIndex(block => block.type !== 'paragraph' || block.content?.length) + 1
-  return { titleAlignment: heading?.attrs?.textAlign, blocks: blocks.slice(heading ? 1 : 0, end) }
+  return {
+    titleAlignment: isTitled ? first.attrs?.textAlign : undefined,
+    blocks: isContinued && end > 0 ? blocks : blocks.slice(0, end),
+  }
 }
 
 function toPublicationEntry(

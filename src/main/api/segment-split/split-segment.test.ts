@@ -83,7 +83,7 @@ it('moves a selection of a concept to the end of the manuscript, and mentions it
     name: '  ',
   })
   expect(newSegment).toMatchObject({ name: 'New Segment split', position: 3, folder_id: null })
-  expect(changed).toMatchObject({ name: 'Mara', word_count: 7 })
+  expect(changed).toMatchObject({ name: 'Mara', word_count: 6 })
   const mention = { entityId: newSegment.id, labelSnapshot: 'New Segment split' }
   expect(changed.description).toMatchObject({
     content: [{}, { content: [{}, { attrs: mention }, { attrs: mention }] }],

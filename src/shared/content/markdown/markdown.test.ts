@@ -245,7 +245,7 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'ornaments and unknown nodes',
-      'one\n\ntwo',
+      '* * *\n\none\n\ntwo',
       { type: 'decoration' },
       block('verse', paragraph('one'), paragraph('two')),
     ],

@@ -66,6 +66,9 @@ function continuesList(nodes: readonly unknown[], at: number): boolean {
 
 const LISTS: readonly unknown[] = ['bulletList', 'taskList', 'orderedList']
 
+/** Ornaments have no sign in Markdown. Without one the scenes around them would run together. */
+const SCENE_BREAK = '* * *'
+
 const LIST_PARTING = '<!-- -->'
 
 function renderBlock(node: LooseNode): string {
@@ -83,6 +86,8 @@ function renderBlock(node: LooseNode): string {
       return renderCodeBlock(node)
     case 'horizontalRule':
       return renderHorizontalRuleMarkdown(node)
+    case 'decoration':
+      return SCENE_BREAK
     case 'image':
       return renderImageMarkdown(node)
     case 'details':
