@@ -1,7 +1,7 @@
 import type { AppearanceSelection } from '@themes/theme/appearance'
-import type { ThemeOptions } from '@themes/theme/theme-options'
 import { atom } from 'jotai'
-import { storedAtom } from './stored-atom'
+import { readStoredDraft, type ThemeDraft, themeDraftKey } from '../themes/stored-theme'
+import { storedAtom, storedAtomFamily } from './stored-atom'
 
 export type SidebarState = 'open' | 'closed'
 
@@ -30,14 +30,11 @@ export const globalThemeAppearanceAtom = storedAtom<AppearanceSelection | null>(
   null,
 )
 
-/** What the theme editor has changed and not saved yet. */
-export type ThemeDraft = {
-  readonly baseThemeId: string
-  readonly tokens: Readonly<Record<string, string>>
-  readonly options: ThemeOptions
-}
-
-export const themeDraftAtom = storedAtom<ThemeDraft | null>('themeDraft', null)
+/** What the theme editor has changed in a theme and not saved yet. */
+export const themeDraftAtomFamily = storedAtomFamily<string, ThemeDraft | null>(
+  themeDraftKey,
+  readStoredDraft,
+)
 
 export const selectedFontAtom = storedAtom('selectedFont', 'nunito')
 export const globalSelectedFontAtom = storedAtom('globalSelectedFont', 'nunito')

@@ -6,3 +6,16 @@ import { atomWithStorage } from 'jotai/utils'
  */
 export const storedAtom = <Value>(key: string, initial: Value) =>
   atomWithStorage(key, initial, undefined, { getOnInit: true })
+
+/** One such atom for each of many things. */
+export function storedAtomFamily<Param, Value>(
+  keyOf: (param: Param) => string,
+  initialOf: (param: Param) => Value,
+) {
+  const atoms = new Map<Param, ReturnType<typeof storedAtom<Value>>>()
+  return (param: Param) => {
+    const atom = atoms.get(param) ?? storedAtom(keyOf(param), initialOf(param))
+    atoms.set(param, atom)
+    return atom
+  }
+}

@@ -3,6 +3,12 @@ import { normalizeAppearanceSelection, themeIdForAppearance } from '@themes/them
 import { CUSTOM_DRAFT_THEME_ID } from '@themes/theme/theme-names'
 import type { ThemeOptions } from '@themes/theme/theme-options'
 
+/** The unsaved changes of one theme. */
+export type ThemeDraft = {
+  readonly tokens: Readonly<Record<string, string>>
+  readonly options: ThemeOptions
+}
+
 /** The attributes of the root element that the style sheets select by. */
 export type ThemeAttributes = ThemeOptions & {
   readonly theme: string
@@ -24,11 +30,17 @@ export function readStoredBoolean(key: string, fallback: boolean): boolean {
   return typeof value === 'boolean' ? value : fallback
 }
 
-export function storedDraftMatchesTheme(themeId: string): boolean {
-  const draft = parseJson(localStorage.getItem('themeDraft') ?? '')
-  if (typeof draft !== 'object' || draft === null) return false
-  const { baseThemeId, tokens } = draft as Partial<Record<string, unknown>>
-  return baseThemeId === themeId && typeof tokens === 'object' && tokens !== null
+export const themeDraftKey = (themeId: string) => `themeDraft:${themeId}`
+
+/** Older versions kept one draft for all themes, that of the theme that was changed last. */
+export function readStoredDraft(themeId: string): ThemeDraft | null {
+  const own = localStorage.getItem(themeDraftKey(themeId))
+  const draft = parseJson(own ?? localStorage.getItem('themeDraft') ?? '')
+  if (typeof draft !== 'object' || draft === null) return null
+  const { baseThemeId, tokens, options } = draft as Partial<Record<string, object>>
+  return tokens && (own || String(baseThemeId) === themeId)
+    ? ({ tokens, options } as ThemeDraft)
+    : null
 }
 
 export const prefersDark = () => window.matchMedia('(prefers-color-scheme: dark)').matches
@@ -43,7 +55,7 @@ export function readStoredThemeId(): string {
         prefersDark(),
       )
     : selected
-  return storedDraftMatchesTheme(themeId) ? CUSTOM_DRAFT_THEME_ID : themeId
+  return readStoredDraft(themeId) ? CUSTOM_DRAFT_THEME_ID : themeId
 }
 
 export function readStoredThemeAttributes(): ThemeAttributes {

@@ -73,11 +73,25 @@ describe('the theme at start', () => {
     ],
     [
       'a draft of the theme',
+      { selectedTheme: 'lilac', 'themeDraft:lilac': { tokens: {} }, 'themeDraft:beta': null },
+      'custom-draft-current',
+    ],
+    [
+      'a draft that was discarded',
+      {
+        selectedTheme: 'lilac',
+        'themeDraft:lilac': null,
+        themeDraft: { baseThemeId: 'lilac', tokens: {} },
+      },
+      'lilac',
+    ],
+    [
+      'a draft of an older version',
       { selectedTheme: 'lilac', themeDraft: { baseThemeId: 'lilac', tokens: {} } },
       'custom-draft-current',
     ],
     [
-      'a draft of another theme',
+      'an older draft of another theme',
       { selectedTheme: 'lilac', themeDraft: { baseThemeId: 'beta', tokens: {} } },
       'lilac',
     ],

@@ -1,8 +1,9 @@
 import { useCustomFonts } from '@pages/foundation/data/preferences/custom-fonts'
 import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
 import { buildFontFaceCss } from '@pages/foundation/fonts/font-face-css'
-import { themeDraftAtom } from '@pages/foundation/preferences/interface-preferences'
+import { themeDraftAtomFamily } from '@pages/foundation/preferences/interface-preferences'
 import { customThemesCss, themeTokensCss } from '@pages/foundation/themes/custom-theme-styles'
+import { useSelectedTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { CUSTOM_DRAFT_THEME_ID } from '@themes/theme/theme-names'
 import { useAtomValue } from 'jotai'
 import { useMemo } from 'react'
@@ -11,7 +12,7 @@ import { createPortal } from 'react-dom'
 /** In the head, where `subscribeToThemeChanges` notices a changed colour. */
 export function CustomThemeStyles() {
   const { data: themes } = useCustomThemes()
-  const draft = useAtomValue(themeDraftAtom)
+  const draft = useAtomValue(themeDraftAtomFamily(useSelectedTheme()))
   const themesCss = useMemo(() => customThemesCss(themes ?? []), [themes])
   const draftCss = draft?.tokens && themeTokensCss(CUSTOM_DRAFT_THEME_ID, draft.tokens)
   const css = [themesCss, draftCss].filter(Boolean).join('\n\n')

@@ -9,7 +9,7 @@ import {
   selectedFontAtom,
   selectedThemeAtom,
   selectedTitleFontAtom,
-  themeDraftAtom,
+  themeDraftAtomFamily,
 } from '@pages/foundation/preferences/interface-preferences'
 import { applyThemeAttributes } from '@pages/foundation/themes/stored-theme'
 import { useSelectedTheme, useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
@@ -65,7 +65,7 @@ function useDocumentTheme() {
   const theme = useShownTheme()
   const rememberTheme = useSetAtom(selectedThemeAtom)
   const { data: customThemes } = useCustomThemes()
-  const draft = useAtomValue(themeDraftAtom)
+  const draft = useAtomValue(themeDraftAtomFamily(selectedTheme))
   const font = useAtomValue(selectedFontAtom)
   const titleFont = useAtomValue(selectedTitleFontAtom)
 
@@ -73,9 +73,7 @@ function useDocumentTheme() {
     const custom = customThemes?.find(({ slug }) => customThemeId(slug) === selectedTheme)
     const options = {
       ...DEFAULT_THEME_OPTIONS,
-      ...(draft?.baseThemeId === selectedTheme
-        ? draft.options
-        : (custom?.options ?? bundledThemeOptions(selectedTheme))),
+      ...(draft?.options ?? custom?.options ?? bundledThemeOptions(selectedTheme)),
     }
     rememberTheme(selectedTheme)
     rememberOptions(options)

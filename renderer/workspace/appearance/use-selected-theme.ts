@@ -4,7 +4,7 @@ import {
   globalSelectedThemeAtom,
   globalThemeAppearanceAtom,
   selectedThemeAtom,
-  themeDraftAtom,
+  themeDraftAtomFamily,
 } from '@pages/foundation/preferences/interface-preferences'
 import { systemPrefersDarkAtom } from '@pages/foundation/themes/system-prefers-dark'
 import {
@@ -37,6 +37,5 @@ export function useSelectedTheme(): string {
 /** The selected theme, or the draft of the theme editor while it is changing that theme. */
 export function useShownTheme(): string {
   const selected = useSelectedTheme()
-  const draft = useAtomValue(themeDraftAtom)
-  return draft?.baseThemeId === selected ? CUSTOM_DRAFT_THEME_ID : selected
+  return useAtomValue(themeDraftAtomFamily(selected)) ? CUSTOM_DRAFT_THEME_ID : selected
 }

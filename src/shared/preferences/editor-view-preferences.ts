@@ -1,5 +1,5 @@
 import { appearancePreferenceFields } from './editor-appearance-fields'
-import { editorViewFields } from './editor-view-fields'
+import { editorViewFields, scopedViewFields, sharedViewFields } from './editor-view-fields'
 import { defaultsOf, type FieldValues } from './preference-fields'
 
 /** The two kinds of editor that each keep a look of their own. */
@@ -45,6 +45,10 @@ export const defaultEditorAppearancePreferences = (
 export type EditorViewSwitches = FieldValues<typeof editorViewFields>
 
 export const DEFAULT_EDITOR_VIEW_SWITCHES = defaultsOf(editorViewFields)
+
+/** What one kind of editor goes back to; the other keeps what is its own. */
+export const defaultViewSwitchesFor = (scope: EditorAppearanceScope) =>
+  defaultsOf({ ...sharedViewFields, ...scopedViewFields[scope] })
 
 export type EditorViewPreferences = EditorViewSwitches & {
   readonly projectId: number

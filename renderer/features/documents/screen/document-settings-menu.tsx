@@ -1,11 +1,9 @@
 import { useUpsertEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
-import { DEFAULT_EDITOR_VIEW_SWITCHES } from '@shared/preferences/editor-view-preferences'
+import { defaultViewSwitchesFor } from '@shared/preferences/editor-view-preferences'
 import type { DocumentAppearanceProps } from '../settings/document-appearance-props'
 import { EditorSettingsMenu } from '../settings/editor-settings-menu'
 import type { DocumentScreen } from './use-document-screen'
-
-const { zenMode: _, ...defaultSwitches } = DEFAULT_EDITOR_VIEW_SWITCHES
 
 /** The page of a document that was never given a look of its own. */
 const PLAIN_PAGE = {
@@ -59,7 +57,8 @@ export function DocumentSettingsMenu({ screen, onUpdate, onToggleReadOnly }: Pro
         (await import('./export-open-document')).exportOpenDocument(format, screen)
       }
       onReset={() => {
-        changePreferences({ projectId, ...defaultSwitches })
+        const { zenMode: _, ...switches } = defaultViewSwitchesFor(owner.type)
+        changePreferences({ projectId, ...switches })
         change(PLAIN_PAGE)
       }}
     />

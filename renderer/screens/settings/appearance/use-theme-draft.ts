@@ -1,5 +1,5 @@
 import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
-import { themeDraftAtom } from '@pages/foundation/preferences/interface-preferences'
+import { themeDraftAtomFamily } from '@pages/foundation/preferences/interface-preferences'
 import { useSelectedTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { bundledThemeOptions, isBundledThemeId } from '@themes/theme/built-in-themes'
 import { DEFAULT_THEME_TOKENS } from '@themes/theme/default-tokens'
@@ -18,7 +18,7 @@ const hasSameValues = <Values extends object>(one: Values, other: Values) =>
 /** The selected theme with the writer's unsaved changes, which the whole window shows at once. */
 export function useThemeDraft() {
   const themeId = useSelectedTheme()
-  const [storedDraft, setDraft] = useAtom(themeDraftAtom)
+  const [draft, setDraft] = useAtom(themeDraftAtomFamily(themeId))
   const custom = useCustomThemes().data?.find(({ slug }) => customThemeId(slug) === themeId)
   const bundledTokens = useMemo(
     () => (isBundledThemeId(themeId) ? readBundledThemeTokens(themeId) : DEFAULT_THEME_TOKENS),
@@ -26,13 +26,12 @@ export function useThemeDraft() {
   )
   const baseTokens = custom?.tokens ?? bundledTokens
   const baseOptions = custom?.options ?? bundledThemeOptions(themeId)
-  const draft = storedDraft?.baseThemeId === themeId ? storedDraft : null
   const tokens: ThemeTokens = { ...baseTokens, ...draft?.tokens }
   const options: ThemeOptions = { ...baseOptions, ...draft?.options }
 
   const change = (tokens: ThemeTokens, options: ThemeOptions) => {
     const isUnchanged = hasSameValues(tokens, baseTokens) && hasSameValues(options, baseOptions)
-    setDraft(isUnchanged ? null : { baseThemeId: themeId, tokens, options })
+    setDraft(isUnchanged ? null : { tokens, options })
   }
   return {
     themeId,
