@@ -1,3 +1,4 @@
+import { useEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useAtomValue } from 'jotai'
 import { type Ref, useEffect, useRef, useState } from 'react'
@@ -27,6 +28,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const isCompact = props.variant === 'compact'
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
+  const { data: preferences } = useEditorViewPreferences(projectId)
   const search = useEditorSearch()
   const [headingActions] = useState(createPlaceStore)
 
@@ -62,7 +64,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
           searchToolbarContainer={props.searchToolbarContainer}
           editable={editable}
           isCompact={isCompact}
-          suggestsNames={props.preferences?.conceptLinkSuggestions ?? true}
+          suggestsNames={preferences?.conceptLinkSuggestions ?? true}
           showDocumentOutline={
             !isCompact &&
             (props.showDocumentOutline ?? props.preferences?.showDocumentOutline ?? true)

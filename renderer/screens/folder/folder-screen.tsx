@@ -43,8 +43,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
     return <PageSkeleton layout="folder" sidebarOpen={isPanelOpen} sidebarWidth={width} />
   }
 
-  const { graphRoot } = planning
-  const wordCount = graphRoot.word_count
+  const { graphRoot, wordCount } = planning
   return (
     <section className="relative flex size-full overflow-hidden">
       <div className="flex min-w-0 flex-1 flex-col bg-background">

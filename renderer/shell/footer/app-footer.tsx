@@ -1,7 +1,7 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useIsZenShown } from '@pages/workspace/window/zen-mode'
-import { parseEntityPath } from '@shared/content/entity-path'
+import { isDocumentPath, parseEntityPath } from '@shared/content/entity-path'
 import { useLocation } from '@tanstack/react-router'
 import { WorkspaceNotices } from '../notices/workspace-notices'
 import { DailyGoalStatus } from './daily-goal-status'
@@ -21,9 +21,7 @@ export function AppFooter() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()
   const isZen = useIsZenShown()
-  const isConcept = useLocation({
-    select: ({ pathname }) => parseEntityPath(pathname)?.type === 'concept',
-  })
+  const path = useLocation({ select: ({ pathname }) => pathname })
   if (isZen) {
     return (
       <div className="fixed bottom-4 left-4 z-60">
@@ -39,8 +37,10 @@ export function AppFooter() {
           {projectId !== null && <WritingSessionStatus projectId={projectId} />}
           {projectId !== null && <DailyGoalStatus projectId={projectId} />}
           <SpellcheckControl />
-          <EditorAppearanceMenu scope={isConcept ? 'concept' : 'segment'} />
-          <EditorZoomControl />
+          <EditorAppearanceMenu
+            scope={parseEntityPath(path)?.type === 'concept' ? 'concept' : 'segment'}
+          />
+          {isDocumentPath(path) && <EditorZoomControl />}
         </div>
         <ProjectMusicBar />
         {projectId !== null && <ProjectServicesControl key={projectId} projectId={projectId} />}

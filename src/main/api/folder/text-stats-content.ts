@@ -1,16 +1,17 @@
 import { setImmediate } from 'node:timers/promises'
 import { comparePositionThenId } from '@main/api/planning/planning-graph'
 import { readPlanningFolders } from '@main/api/planning/project-outline'
+import { getWordCountExclusionState } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { splitParagraphs } from '@shared/prose/words-and-sentences'
-import { collectSubtreeIds, findFoldersOutsideOutline } from '@shared/tree/subtree'
+import { collectSubtreeIds } from '@shared/tree/subtree'
 import { groupPairs } from '@shared/utils/group-pairs'
-import { and, eq, isNull, ne, or } from 'drizzle-orm'
+import { and, eq, isNull } from 'drizzle-orm'
 
-/** The text of everything below a folder in reading order, for its statistics. */
+/** The text below a folder in reading order, for its statistics: that whose words count. */
 export async function getFolderTextStatsContent(folderId: number): Promise<string> {
   const folder = getDb()
     .select()
@@ -18,12 +19,14 @@ export async function getFolderTextStatsContent(folderId: number): Promise<strin
     .where(and(eq(foldersTable.id, folderId), isNull(foldersTable.deleted_at)))
     .get()
   if (!folder) throw new Error('Folder not found')
-  const folders = readPlanningFolders(folder.project_id, folder.folder_type)
-  const outside = findFoldersOutsideOutline(folders)
-  if (outside.has(folderId)) return ''
-  const shown = folders.filter(({ id }) => !outside.has(id))
+  const { project_id: projectId, folder_type } = folder
+  const { excludedSegmentIds } = getWordCountExclusionState(getDb(), projectId)
   const pieces: string[] = []
-  for (const segmentId of listInReadingOrder(folderId, shown)) {
+  for (const segmentId of listInReadingOrder(
+    folderId,
+    readPlanningFolders(projectId, folder_type),
+  )) {
+    if (excludedSegmentIds.has(segmentId)) continue
     // A manuscript takes a while to read; other requests get their turn between the segments.
     await setImmediate()
     const text = readText(segmentId)
@@ -44,13 +47,7 @@ function listInReadingOrder(
       position: segmentsTable.position,
     })
     .from(segmentsTable)
-    .where(
-      and(
-        isOneOf(segmentsTable.folder_id, [...included]),
-        isNull(segmentsTable.deleted_at),
-        or(isNull(segmentsTable.exclude_from_outline), ne(segmentsTable.exclude_from_outline, 1)),
-      ),
-    )
+    .where(and(isOneOf(segmentsTable.folder_id, [...included]), isNull(segmentsTable.deleted_at)))
     .all()
   const placed = (kind: 'folder' | 'segment', id: number, position: number | null) => ({
     kind,

@@ -1,3 +1,4 @@
+import { getWordCountExclusionState } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { conceptsTable } from '@shared/db/schemas/concept'
@@ -38,7 +39,10 @@ export async function getFolderPlanning(folderId: number) {
   const own = segments.filter(segment => segment.folder_id === folderId)
   const entries = readRelationshipEntries(projectId, own, relationships)
   const childCounts = groupPairs(folders.map(({ parent_folder_id, id }) => [parent_folder_id, id]))
+  const { excludedSegmentIds } = getWordCountExclusionState(getDb(), projectId)
+  const counted = segments.filter(({ id }) => !excludedSegmentIds.has(id))
   return {
+    wordCount: counted.reduce((sum, { word_count }) => sum + (word_count ?? 0), 0),
     // Dates belong to the outline of the whole project only.
     graphRoot: buildPlanningGraph({
       root: folder,

@@ -187,14 +187,22 @@ describe('the planning of a folder', () => {
   })
 })
 
-it('reads the text below a folder in the order of the plan', async () => {
+it('reads the counted text below a folder in the order of the plan', async () => {
   const outer = addFolder()
   const inner = addFolder(outer)
   const description = JSON.stringify(doc(paragraph('second'), paragraph('third')))
   addSegment('', { folder_id: outer, position: 2, description })
   addSegment('  first\n words ', { folder_id: inner })
-  addSegment('kept out', { folder_id: inner, exclude_from_outline: 1 })
-  expect(await getFolderTextStatsContent(outer)).toBe('first words\n\nsecond\n\nthird')
-  updateFolder({ id: outer, exclude_from_outline: 1 })
+  addSegment('not in the outline', {
+    folder_id: outer,
+    position: 3,
+    exclude_from_outline: 1,
+    word_count: 4,
+  })
+  addSegment('not counted', { folder_id: inner, exclude_from_word_count: 1, word_count: 2 })
+  const counted = 'first words\n\nsecond\n\nthird\n\nnot in the outline'
+  expect(await getFolderTextStatsContent(outer)).toBe(counted)
+  expect((await getFolderPlanning(outer)).wordCount).toBe(4)
+  updateFolder({ id: outer, exclude_from_word_count: 1 })
   expect(await getFolderTextStatsContent(inner)).toBe('')
 })
