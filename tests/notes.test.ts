@@ -82,6 +82,24 @@ test('a pinned note in which nothing was written leaves no trace', async () => {
   await expect.poll(() => storedNotes(page), PATIENTLY).toBe('[]')
 })
 
+test('a new note stays when the writer presses its card in the inspector, once or twice, and takes the words', async () => {
+  const { page } = await openBook(['The bell rang'])
+  await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
+  for (const clickCount of [1, 2]) {
+    await textOf(page, 'The bell rang').locator('p').click()
+    await page.keyboard.press('Home')
+    await page.keyboard.press('Control+Shift+ArrowRight')
+    await addNoteToSelection(page)
+    await page.locator('[data-note-card]').last().getByRole('textbox').click({ clickCount })
+    await page.waitForTimeout(300)
+    await page.keyboard.type(`Heard ${clickCount}`, { delay: 80 })
+    await expect.poll(() => storedNotes(page), PATIENTLY).toContain(`Heard ${clickCount}`)
+    await page.keyboard.press('Escape')
+  }
+  expect(await storedNotes(page)).toContain('Heard 1')
+  expect(await textOf(page, 'The bell rang').locator('p').textContent()).toBe('The bell rang.')
+})
+
 test('Escape in the mention picker stays in a pinned note, which follows a rename and is found from there', async () => {
   const { page } = await openBook(['The bell rang', 'Harbour'])
   await textOf(page, 'The bell rang').locator('p').click()

@@ -89,13 +89,18 @@ function useMarksFollowAnchors(editor: Editor, anchors: readonly NoteEditorAncho
   }, [editor, anchors])
 }
 
+/** The writer may go on in the card of the note, which the inspector shows beside the preview. */
+const isCardInUse = (noteId: number) =>
+  document.querySelector(`[data-note-card="${noteId}"]:is(:hover, :focus-within)`) !== null
+
 /** A new note in which nothing was ever typed is taken back when its preview or the page closes. */
 function useDiscardIfUnwritten(projectId: number, newNoteId: number | undefined): void {
   const { mutate: discard } = useDiscardNote(projectId)
   useEffect(() => {
     if (!newNoteId) return
     return () => {
-      if (getEditorSaveRevision(noteSaveKey(newNoteId)) === 0) discard(newNoteId)
+      const isWritten = getEditorSaveRevision(noteSaveKey(newNoteId)) > 0
+      if (!isWritten && !isCardInUse(newNoteId)) discard(newNoteId)
     }
   }, [newNoteId, discard])
 }
