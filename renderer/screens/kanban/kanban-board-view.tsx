@@ -4,10 +4,10 @@ import { useMoveKanbanCard, useReorderKanbanColumns } from '@pages/foundation/da
 import { useCreateLabel } from '@pages/foundation/data/labels/project-labels'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
-import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-section-layout'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
 import { type KanbanCard, type KanbanColumn, kanbanCardKey } from '@shared/planning/kanban-board'
+import { reorderVisible } from '@shared/utils/reorder-visible'
 import { useAtomValue } from 'jotai'
 import { useInsertionEffect, useMemo, useRef, useState } from 'react'
 import { type BoardActions, BoardContext, type FocusRequest } from './board-context'
@@ -52,7 +52,7 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
     onDropOnNewColumn: addColumn,
     onReorderColumns: ids => {
       const allIds = all.map(({ labelId }) => labelId)
-      void attempt(() => reorderColumns(reorderVisibleItems(allIds, id => !ids.includes(id), ids)))
+      void attempt(() => reorderColumns(reorderVisible(allIds, ids)))
     },
   })
 

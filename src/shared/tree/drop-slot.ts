@@ -7,6 +7,8 @@ export function isSameTreeItem(a: TreeItemName, b: TreeItemName): boolean {
   return a.itemType === b.itemType && a.id === b.id
 }
 
+export const treeItemKey = ({ itemType, id }: TreeItemName) => `${itemType}:${id}`
+
 /**
  * Puts an item into a list of siblings at the place where it was dropped. Slot k lies before the
  * k-th child as displayed, with the moving item still in its old place when it stays under the same

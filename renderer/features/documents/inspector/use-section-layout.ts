@@ -1,8 +1,8 @@
 import {
   parseSidebarSectionLayout,
-  reorderVisibleItems,
   type SidebarSectionLayout,
 } from '@pages/foundation/kit/sections/sidebar-section-layout'
+import { reorderVisible } from '@shared/utils/reorder-visible'
 import { toggled } from '@shared/utils/toggled'
 import { useId, useMemo, useState } from 'react'
 
@@ -28,7 +28,7 @@ export function useSectionLayout(
   return {
     visible: layout.order.filter(id => !isHidden(id)),
     reorder: (visible: readonly string[]) =>
-      change({ order: reorderVisibleItems(layout.order, isHidden, visible) }),
+      change({ order: reorderVisible(layout.order, visible) }),
     frame: (id: string) => ({
       variant: 'secondary' as const,
       contentId: `${contentId}-${id}`,

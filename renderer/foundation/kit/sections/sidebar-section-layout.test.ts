@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { parseSidebarSectionLayout, reorderVisibleItems } from './sidebar-section-layout'
+import { parseSidebarSectionLayout } from './sidebar-section-layout'
 
 const defaults = ['description', 'relationships']
 const untouched = { order: defaults, hidden: [], collapsed: [] }
@@ -20,12 +20,4 @@ test.each([
   ],
 ])('%j reads as a whole layout', (stored, layout) => {
   expect(parseSidebarSectionLayout(stored, defaults)).toEqual(layout)
-})
-
-test.each([
-  [['a', 'b', 'c', 'd'], ['b'], ['d', 'a', 'c'], ['d', 'b', 'a', 'c']],
-  [['a', 'b', 'c'], [], ['c'], ['c', 'a', 'b']],
-  [['a', 'b'], ['a'], ['a', 'x', 'b', 'b'], ['a', 'b']],
-])('%j with %j hidden takes the order %j', (items, hidden, order, expected) => {
-  expect(reorderVisibleItems(items, item => hidden.includes(item), order)).toEqual(expected)
 })

@@ -24,14 +24,3 @@ export function parseSidebarSectionLayout(
     collapsed: knownIn(fields.collapsed),
   }
 }
-
-/** Puts the visible items in a new order while the hidden ones keep their places. */
-export function reorderVisibleItems<Item>(
-  items: readonly Item[],
-  isHidden: (item: Item) => boolean,
-  newOrder: readonly Item[],
-) {
-  const visible = items.filter(item => !isHidden(item))
-  const next = [...new Set([...newOrder.filter(item => visible.includes(item)), ...visible])]
-  return items.map(item => (isHidden(item) ? item : (next.shift() ?? item)))
-}

@@ -9,9 +9,10 @@ import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { isAssignableEntityType, type LabelledEntityType } from '@shared/labels/label-scopes'
 import { isKanbanEntityType } from '@shared/planning/kanban-board'
 import { putFirst } from '@shared/utils/put-first'
+import { reorderVisible } from '@shared/utils/reorder-visible'
 import { and, eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { getEntityLabels, isOnEntity, readAssignments } from './entity-labels'
+import { getEntityLabels, isOnEntity, readAllAssignments, readAssignments } from './entity-labels'
 import { findLabel } from './label-records'
 
 type Entity = { readonly entityType: string; readonly entityId: number }
@@ -36,7 +37,7 @@ export function addEntityLabel({ entityType, entityId, labelId }: EntityLabel) {
       removeOtherKanbanLabels(transaction, { entityType, entityId, labelId })
     }
     attachLabel(transaction, entityType, entityId, labelId)
-    const carried = readAssignments(entityType, entityId)
+    const carried = readAllAssignments(entityType, entityId)
     const own = carried.find(each => each.label.id === labelId)!
     const others = carried.filter(each => each !== own)
     const index = others.filter(each => each.label.position < label.position).length
@@ -63,9 +64,11 @@ export function reorderEntityLabels(request: Entity & { readonly labelIds: reado
   assertAssignable(entityType, 'ordering')
   inTransaction(transaction => {
     const carried = readAssignments(entityType, entityId)
+    const order = putFirst(carried, labelIds, ({ label }) => label.id)
+    const all = readAllAssignments(entityType, entityId)
     writePositions(
       transaction,
-      putFirst(carried, labelIds, ({ label }) => label.id),
+      reorderVisible(all, order, ({ id }) => id),
     )
     touchProjectOfEntity(transaction, request)
   })

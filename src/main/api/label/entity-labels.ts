@@ -4,7 +4,7 @@ import { entityLabelsJunctionTable as assignments, labelsTable } from '@shared/d
 import type { EntityLabelRecord, LabelRecord } from '@shared/labels/label-record'
 import type { LabelledEntityType } from '@shared/labels/label-scopes'
 import { groupPairs } from '@shared/utils/group-pairs'
-import { and, asc, eq, isNull, sql } from 'drizzle-orm'
+import { and, asc, eq, isNull, type SQL, sql } from 'drizzle-orm'
 import { getLabelRecords, readLabelRecords } from './label-records'
 
 /** A label on an entity; `id` is the assignment's own. */
@@ -42,8 +42,18 @@ export function getEntityLabels(entityType: string, entityId: number): EntityLab
   })
 }
 
+const isLive = isNull(labelsTable.deleted_at)
+
 /** The live labels of one entity, in its order. */
-export function readAssignments(entityType: string, entityId: number): LabelAssignment[] {
+export const readAssignments = (entityType: string, entityId: number) =>
+  readAllAssignments(entityType, entityId, isLive)
+
+/** The same, and between them those in the trash. */
+export function readAllAssignments(
+  entityType: string,
+  entityId: number,
+  condition?: SQL,
+): LabelAssignment[] {
   const rows = getDb()
     .select({ id: assignments.id, labelId: assignments.label_id })
     .from(assignments)
@@ -51,9 +61,7 @@ export function readAssignments(entityType: string, entityId: number): LabelAssi
     .orderBy(...entityOrder)
     .all()
   const labelIds = rows.map(({ labelId }) => labelId)
-  const labels = readLabelRecords(
-    and(isOneOf(labelsTable.id, labelIds), isNull(labelsTable.deleted_at)),
-  )
+  const labels = readLabelRecords(and(isOneOf(labelsTable.id, labelIds), condition))
   return rows.flatMap(({ id, labelId }) => {
     const label = labels.get(labelId)
     return label ? [{ id, label }] : []

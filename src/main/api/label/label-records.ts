@@ -38,6 +38,11 @@ export function readLabelRecords(condition: SQL | undefined): ReadonlyMap<number
 export const getLabelRecords = (projectId: number) =>
   readLabelRecords(and(eq(labelsTable.project_id, projectId), isNull(labelsTable.deleted_at)))
 
+/** The same, and between them those in the trash. */
+export const getAllLabels = (projectId: number) => [
+  ...readLabelRecords(eq(labelsTable.project_id, projectId)).values(),
+]
+
 /** Also finds a label in the trash. */
 export const findLabel = (id: number) => readLabelRecords(eq(labelsTable.id, id)).get(id)
 

@@ -17,15 +17,18 @@ export const targetOf = (row: RelationshipRow): DocumentOwner => ({
 })
 
 /** The relationships that have the entity at one end, while both ends are live. */
-export function getEntityRelationships({ type, id }: DocumentOwner) {
+export const getEntityRelationships = (entity: DocumentOwner) =>
+  // Filtered here: with `deleted_at` in the query, SQLite may take that index and read every live row.
+  enrichRelationships(getAllRelationshipRows(entity).filter(row => !row.deleted_at))
+
+/** Those in the trash, or with something in the trash at the other end, included. */
+export function getAllRelationshipRows({ type, id }: DocumentOwner): RelationshipRow[] {
   const { source_type, source_id, target_type, target_id } = relationshipsTable
   const touchesEntity = or(
     and(eq(source_type, type), eq(source_id, id)),
     and(eq(target_type, type), eq(target_id, id)),
   )
-  const rows = getDb().select().from(relationshipsTable).where(touchesEntity).all()
-  // Filtered here: with `deleted_at` in the query, SQLite may take that index and read every live row.
-  return enrichRelationships(rows.filter(row => !row.deleted_at))
+  return getDb().select().from(relationshipsTable).where(touchesEntity).all()
 }
 
 export function getProjectRelationships(projectId: number) {

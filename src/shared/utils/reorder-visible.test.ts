@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { reorderVisible } from './reorder-visible'
+
+// small letters are hidden
+test.each([
+  ['nothing was moved', 'AbcDE', 'ADE', 'AbcDE'],
+  ['something further down was moved up', 'AbcDEF', 'FADE', 'FAbcDE'],
+  ['something further up was moved down', 'ABcdEF', 'BEFA', 'BcdEFA'],
+  ['the neighbour was moved down', 'ABcdEF', 'AEFB', 'AcdEFB'],
+  ['the neighbour was moved up', 'ABCdE', 'CABE', 'CABdE'],
+  ['the first was moved away from behind it', 'AbCD', 'CDA', 'bCDA'],
+  ['it stood first', 'aBCD', 'DBC', 'aDBC'],
+  ['the next one was moved in front of the neighbour', 'ABcDE', 'ADBE', 'ADBcE'],
+  ['something came from another list', 'AbCd', 'AXC', 'AbXCd'],
+  ['something came to the end', 'AbCd', 'ACX', 'AbCdX'],
+  ['all else is gone', 'ab', '', 'ab'],
+])('keeps what is hidden in its place when %s', (_, all, order, expected) => {
+  expect(reorderVisible([...all], [...order]).join('')).toBe(expected)
+})
+
+test('brings a deleted part back in its place after any number of moves around it', () => {
+  const book = ['One', 'Two', 'Three', 'Four', 'Five', 'Six', 'Seven', 'Epilogue']
+  const trash = ['Four', 'Five', 'Six']
+  let order = book
+  for (const [from, to] of [
+    [0, 1],
+    [3, 0],
+    [0, 3],
+    [4, 3],
+    [3, 4],
+    [1, 0],
+  ] as const) {
+    const shown = order.filter(chapter => !trash.includes(chapter))
+    const others = shown.toSpliced(from, 1)
+    order = reorderVisible(order, others.toSpliced(to, 0, shown[from]!))
+  }
+  expect(order).toEqual(book)
+})
