@@ -2,7 +2,10 @@ import {
   useBackupCopySettings,
   useCarriedAnotherWay,
 } from '@pages/foundation/data/backups/backup-copies'
-import { useReadableBackupStatus } from '@pages/foundation/data/backups/readable-backups'
+import {
+  useReadableBackupRequest,
+  useReadableBackupStatus,
+} from '@pages/foundation/data/backups/readable-backups'
 import { reachesOtherComputers, useSyncStatus } from '@pages/foundation/data/sync/sync-status'
 import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
@@ -53,6 +56,28 @@ export function useReadableBackupNotices(): readonly WorkspaceNotice[] {
         },
       ],
       dismissible: false,
+    },
+  ]
+}
+
+/** Readable copies with other words than the workspace: they were left as they are. */
+export function useLeftCopiesNotices(): readonly WorkspaceNotice[] {
+  const { t } = useTranslation()
+  const projectId = useOpenProjectId()
+  const { data: status } = useReadableBackupStatus(projectId)
+  const { mutate } = useReadableBackupRequest(projectId ?? 0)
+  const { leftCopies = [] } = status ?? {}
+  const [file] = leftCopies
+  if (!file) return []
+  return [
+    {
+      id: `left-copies:${leftCopies.join()}`,
+      tone: 'warning',
+      title: t('notices.leftCopies.title'),
+      description: t('notices.leftCopies.description', { count: leftCopies.length, file }),
+      actions: [],
+      dismissible: true,
+      onDismiss: () => mutate('forget-left-copies'),
     },
   ]
 }

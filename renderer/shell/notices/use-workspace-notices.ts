@@ -4,7 +4,11 @@ import { useBackupCopyNotices, useStartupNotices } from './use-backup-notices'
 import { useCloudFolderNotices } from './use-cloud-folder-notices'
 import { useFailedSaveNotices } from './use-failed-save-notices'
 import { useRecoveryNotices } from './use-recovery-notices'
-import { useOffComputerBackupNotices, useReadableBackupNotices } from './use-safekeeping-notices'
+import {
+  useLeftCopiesNotices,
+  useOffComputerBackupNotices,
+  useReadableBackupNotices,
+} from './use-safekeeping-notices'
 import {
   useChosenVersionNotices,
   useSyncConflictNotices,
@@ -25,6 +29,7 @@ export function useWorkspaceNotices() {
     ...useChosenVersionNotices(),
     ...useSyncConflictNotices(),
     ...useSyncIgnoredNotices(),
+    ...useLeftCopiesNotices(),
     ...useReadableBackupNotices(),
     ...useOffComputerBackupNotices(),
   ]

@@ -1,11 +1,10 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { debugLogger } from '@main/utils/logger'
-import { isLinkSourceType } from '@shared/documents/link-source'
-import { recordSuccess } from './computer-record'
-import { listLiveItems, readProjectId } from './documents'
-import { isCopyStale } from './export-item'
+import { recordNewerCopies, recordSuccess } from './computer-record'
+import { listItemsInTrash, listLiveItems, readDocumentUuid } from './documents'
+import { compareCopy } from './export-item'
 import { openProjectFolder, type ProjectFolder } from './project-folder'
-import { addQueueItem, entityKey, type QueueItem } from './queue'
+import { addQueueItem, type QueueItem } from './queue'
 import { getReadableBackupSettings, listEnabledProjectIds } from './settings'
 import { runWorker } from './worker'
 
@@ -35,23 +34,18 @@ async function queueStaleItems(projectId: number): Promise<void> {
 }
 
 async function findStaleItems(folder: ProjectFolder, live: readonly QueueItem[]) {
-  const stale = findRemovedItems(folder, new Set(live.map(entityKey)))
+  const { projectId } = folder.settings
+  const { entities } = folder.manifest
+  const isCopied = (item: QueueItem) => entities[readDocumentUuid(item) ?? ''] !== undefined
+  const stale = listItemsInTrash(projectId).filter(isCopied)
+  const newer: string[] = []
   for (const item of live) {
-    if (await isCopyStale(folder, item)) stale.push(item)
+    const state = await compareCopy(folder, item)
+    if (state === 'stale') stale.push(item)
+    // Who only looks something up in an older workspace wants no second set of copies.
+    else if (state !== 'current') newer.push(state.newer)
     await nextTurn()
   }
+  recordNewerCopies(folder, newer)
   return stale
-}
-
-/** Projects of one name share a manifest, so an entry may be another project's. */
-function findRemovedItems(
-  { manifest, settings: { projectId } }: ProjectFolder,
-  liveKeys: ReadonlySet<string>,
-): QueueItem[] {
-  return Object.values(manifest.entities).flatMap(entry => {
-    if (!entry || !isLinkSourceType(entry.entityType) || liveKeys.has(entityKey(entry))) return []
-    const { entityType, entityId } = entry
-    const isOurs = (readProjectId(entityType, entityId) ?? projectId) === projectId
-    return isOurs ? [{ projectId, entityType, entityId, priority: 'dirty' } as const] : []
-  })
 }

@@ -5,10 +5,11 @@ import { readStoredText, storedTexts } from '@main/db/stored-texts'
 import { entityTypesTable } from '@shared/db/schemas/concept'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { LINK_SOURCE_TYPES, type LinkSource } from '@shared/documents/link-source'
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, eq, isNotNull, isNull } from 'drizzle-orm'
 import type { QueueItem } from './queue'
 
 export type LiveDocument = {
+  readonly uuid: string
   readonly title: string
   /** Names from the project's folder down. */
   readonly folders: readonly string[]
@@ -30,9 +31,11 @@ export function readLiveDocument({
     .from(table)
     .where(and(eq(table.id, entityId), eq(table.project_id, projectId), isNull(table.deleted_at)))
     .get() as (typeof table)['$inferSelect'] | undefined
-  if (!row) return undefined
+  if (!row?.uuid) return undefined
+  const { uuid } = row
   if ('content' in row) {
     return {
+      uuid,
       title: currentNoteLabel(projectId, row),
       folders: ['Notes'],
       text: row.content,
@@ -45,6 +48,7 @@ export function readLiveDocument({
       ? ['Concepts', ...namesDownTo(row.type_id, readType)]
       : ['Segments', ...namesDownTo(row.folder_id, readFolder)]
   return {
+    uuid,
     title: row.name,
     folders,
     text: row.description,
@@ -54,17 +58,35 @@ export function readLiveDocument({
 }
 
 /** Segments, then concepts, then notes. */
-export function listLiveItems(projectId: number, priority: QueueItem['priority']): QueueItem[] {
+export const listLiveItems = (projectId: number, priority: QueueItem['priority']) =>
+  listItems(projectId, priority, isNull)
+
+export const listItemsInTrash = (projectId: number) => listItems(projectId, 'dirty', isNotNull)
+
+function listItems(
+  projectId: number,
+  priority: QueueItem['priority'],
+  isWanted: typeof isNull,
+): QueueItem[] {
   return LINK_SOURCE_TYPES.flatMap(entityType => {
     const { table } = storedTexts[entityType]
     const rows = getDb()
       .select({ id: table.id })
       .from(table)
-      .where(and(eq(table.project_id, projectId), isNull(table.deleted_at)))
+      .where(and(eq(table.project_id, projectId), isWanted(table.deleted_at)))
       .orderBy(table.id)
       .all()
     return rows.map(({ id }) => ({ projectId, entityType, entityId: id, priority }))
   })
+}
+
+/** Also of a document in the trash. */
+export function readDocumentUuid({
+  entityType,
+  entityId,
+}: Pick<QueueItem, 'entityType' | 'entityId'>) {
+  const { table } = storedTexts[entityType]
+  return getDb().select({ uuid: table.uuid }).from(table).where(eq(table.id, entityId)).get()?.uuid
 }
 
 export function readProjectId(kind: LinkSource['type'], id: number): number | undefined {

@@ -17,6 +17,10 @@ export type ManifestEntry = Entity & {
   readonly contentHash: string
   readonly metadataHash: string
   readonly files: Readonly<Partial<Record<CopyFormat, string>>>
+  /** Of each file as it was written. Earlier releases kept none. */
+  readonly fileHashes?: Readonly<Partial<Record<CopyFormat, string>>>
+  /** The newest revision that the workspace had then. One that doesn't know it is an older or another one. */
+  readonly revision?: string | null
   readonly updatedAt: string
   readonly error: null
 }
@@ -28,6 +32,7 @@ export type Manifest = {
   readonly projectName: string
   readonly exportedAt: string | null
   readonly formats: Readonly<Record<CopyFormat, boolean>>
+  /** By the document's uuid. Earlier releases named it by row, which is another one in another workspace. */
   readonly entities: Record<string, ManifestEntry | undefined>
   readonly deletedEntities: (Entity & { readonly removedAt: string })[]
 }

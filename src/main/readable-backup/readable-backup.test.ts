@@ -19,6 +19,7 @@ import { createFolder } from '@main/api/folder/create-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
 import { importSegment } from '@main/api/import/import-document'
 import { createNote } from '@main/api/note/change-notes'
+import { updateNote } from '@main/api/note/update-note'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
@@ -26,15 +27,19 @@ import { createEra, deleteEra } from '@main/api/timeline/eras'
 import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
 import { createType, updateType } from '@main/api/types/change-type'
 import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
+import { createBackup, restoreBackup } from '@main/backup/backups'
 import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
+import { createTestWorkspace } from '@main/db/testing/test-workspace'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { doc, paragraph, title, titledDoc } from '@shared/content/testing/documents'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
+import { readableBackupSettingsTable } from '@shared/db/schemas/workspace'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { catchUpReadableBackups } from './catch-up'
+import { forgetLeftCopies } from './computer-record'
 import { sanitizeReadableBackupPathPart } from './file-names'
 import { dropProjectItems } from './queue'
 import { queueReadableBackupDocument } from './queue-documents'
@@ -43,7 +48,6 @@ import {
   runReadableBackupNow,
   updateReadableBackupSettings,
 } from './requests'
-import { writeSettings } from './settings'
 import { drainReadableBackups, runWorker } from './worker'
 
 const workspace = workspacePerTest()
@@ -277,10 +281,80 @@ it('goes on with the same files after the folder was moved', async () => {
   expect(read('Segments/Ebb.md')).toContain('High water.')
 })
 
-it('takes the path of another system for a folder that is away', async () => {
+it.each([
+  ['goes on with the settings of an earlier release', () => destination, true],
+  ['is not set up where the folder of an earlier release is missing', () => 'D:\\Copies', false],
+])('%s', (_, folder, enabled) => {
   projectId = insertProject({ name: 'From elsewhere' }).id
-  writeSettings(projectId, { destination_path: 'D:\\Copies' })
-  await expect(runReadableBackupNow(projectId)).rejects.toThrow('not available on this computer')
+  const row = { project_id: projectId, enabled: 1, destination_path: folder(), docx_enabled: 1 }
+  getDb().insert(readableBackupSettingsTable).values(row).run()
+  const destinationPath = enabled ? destination : null
+  expect(status()).toMatchObject({ enabled, destinationPath, formats: { docx: true } })
+})
+
+it('lets a document be corrected in its copy, and goes on beside that', async () => {
+  const id = await write('Ebb', 'Low water.')
+  const note = createNote(projectId, doc(paragraph('Ask'))).id
+  await runWorker()
+  const correct = (path: string) =>
+    writeFileSync(join(destination, 'Tides', path), 'Written on the train.')
+  correct('Segments/Ebb.md')
+  correct('Notes/Ask.md')
+  await write('Ebb', 'High water.', id)
+  updateNote(note, { content: doc(paragraph('Ask'), paragraph('Her?')) })
+  await runWorker()
+  await write('Ebb', 'Slack water.', id)
+  await runWorker()
+  expect([read('Segments/Ebb.md'), read('Notes/Ask.md')]).toEqual(
+    Array(2).fill('Written on the train.'),
+  )
+  expect(read('Segments/Ebb 2.md')).toContain('Slack water.')
+  expect(files()).toHaveLength(4)
+  expect(status().leftCopies).toEqual(['Tides/Segments/Ebb.md', 'Tides/Notes/Ask.md'])
+  forgetLeftCopies(projectId)
+  await catchUpReadableBackups()
+  expect(status().leftCopies).toEqual([])
+})
+
+it('leaves the copies of a newer text when the workspace goes back to a backup', async () => {
+  const [ebb, flood] = [await write('Ebb', 'Monday.'), await write('Flood', 'Monday.')]
+  const note = createNote(projectId, doc(paragraph('Ask'))).id
+  const monday = await createBackup('Monday', '1', { kind: 'manual' })
+  await write('Ebb', 'Tuesday.', ebb)
+  await write('Flood', 'Tuesday.', flood)
+  updateNote(note, { content: doc(paragraph('Ask'), paragraph('Tuesday.')) })
+  await runWorker()
+  const tuesday = await createBackup('Tuesday', '1', { kind: 'manual' })
+
+  await restoreBackup(monday.id, '1')
+  await catchUpReadableBackups()
+  const newer = ['Segments/Ebb.md', 'Segments/Flood.md', 'Notes/Ask.md']
+  for (const path of newer) expect(read(path)).toContain('Tuesday.')
+  expect(files()).toHaveLength(3)
+  expect(status().leftCopies).toEqual(newer.map(path => `Tides/${path}`))
+  await write('Ebb', 'Written after the restore.', ebb)
+  await runWorker()
+  expect(read('Segments/Ebb.md')).toContain('Tuesday.')
+  expect(read('Segments/Ebb 2.md')).toContain('Written after the restore.')
+
+  await restoreBackup(tuesday.id, '1')
+  await catchUpReadableBackups()
+  await write('Flood', 'Wednesday.', flood)
+  await runWorker()
+  expect(read('Segments/Flood.md')).toContain('Wednesday.')
+  expect(read('Segments/Ebb 2.md')).toContain('Written after the restore.')
+})
+
+it('writes beside the copies of another workspace with a book of the same name', async () => {
+  await write('Ebb', 'The first book.')
+  await runWorker()
+  const other = createTestWorkspace()
+  await startProject('Tides')
+  await write('Ebb', 'The second book.')
+  await runWorker()
+  other.close()
+  expect(read('Segments/Ebb.md')).toContain('The first book.')
+  expect(read('Segments/Ebb 2.md')).toContain('The second book.')
 })
 
 it('keeps the error of one document while others succeed', async () => {

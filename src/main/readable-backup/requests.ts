@@ -2,7 +2,7 @@ import { changeComputerRecord, readComputerRecord } from './computer-record'
 import { listLiveItems } from './documents'
 import { validateWritableDirectory } from './project-folder'
 import { addQueueItem, countOwed, countPending, dropProjectItems } from './queue'
-import { getReadableBackupSettings, type ReadableBackupSettings, writeSettings } from './settings'
+import { getReadableBackupSettings, type ReadableBackupSettings } from './settings'
 import { isWorkerRunning, runWorker, scheduleWorker } from './worker'
 
 const NO_FORMAT = 'Enable at least one readable backup format.'
@@ -22,13 +22,14 @@ const wholeCopies = new Map<number, number>()
 export function getReadableBackupStatus(projectId: number) {
   const pendingCount = countPending(projectId)
   const total = wholeCopies.get(projectId) ?? 0
-  const { lastRunAt, lastSuccessAt, lastError } = readComputerRecord(projectId)
+  const { lastRunAt, lastSuccessAt, lastError, leftCopies = [] } = readComputerRecord(projectId)
   const restingStatus = lastError === null ? ('idle' as const) : ('paused' as const)
   return {
     ...getReadableBackupSettings(projectId),
     lastRunAt,
     lastSuccessAt,
     lastError,
+    leftCopies,
     initialSyncStatus: wholeCopies.has(projectId) ? ('running' as const) : restingStatus,
     initialSyncTotal: total,
     initialSyncCompleted: Math.max(0, total - pendingCount),
@@ -45,18 +46,17 @@ export async function updateReadableBackupSettings(
     await validateWritableDirectory(changes.destinationPath, { isNewChoice: true })
   const current = getReadableBackupSettings(projectId)
   const enabled = changes.enabled ?? current.enabled
-  const markdown = changes.markdownEnabled ?? current.formats.markdown
-  const docx = changes.docxEnabled ?? current.formats.docx
-  if (enabled && !markdown && !docx) throw new Error(NO_FORMAT)
-  const { destinationPath } = changes
-  const hasChosen = typeof destinationPath === 'string'
-  changeComputerRecord(projectId, { lastError: null, ...(hasChosen && { destinationPath }) })
-  writeSettings(projectId, {
-    enabled: Number(enabled),
-    ...(hasChosen && { destination_path: destinationPath || null }),
-    markdown_enabled: Number(markdown),
-    docx_enabled: Number(docx),
-    debounce_ms: changes.debounceMs ?? current.debounceMs,
+  const formats = {
+    markdown: changes.markdownEnabled ?? current.formats.markdown,
+    docx: changes.docxEnabled ?? current.formats.docx,
+  }
+  if (enabled && !formats.markdown && !formats.docx) throw new Error(NO_FORMAT)
+  changeComputerRecord(projectId, {
+    enabled,
+    formats,
+    destinationPath: changes.destinationPath ?? current.destinationPath,
+    debounceMs: changes.debounceMs ?? current.debounceMs,
+    lastError: null,
   })
   const saved = getReadableBackupSettings(projectId)
   if (!saved.enabled || !saved.destinationPath) dropProjectItems(projectId)

@@ -1,41 +1,46 @@
-import { getDb, inTransaction } from '@main/db/database'
+import { existsSync } from 'node:fs'
+import { getDb } from '@main/db/database'
+import { projectsTable } from '@shared/db/schemas/project'
 import { readableBackupSettingsTable as table } from '@shared/db/schemas/workspace'
 import { eq } from 'drizzle-orm'
 import { readComputerRecord } from './computer-record'
 
 const DEFAULT_DEBOUNCE_MS = 30_000
 
-type Row = typeof table.$inferSelect
-
 export type ReadableBackupSettings = ReturnType<typeof getReadableBackupSettings>
 
-/** A project without a row has the defaults. Reading writes nothing, or sync would see a change. */
 export function getReadableBackupSettings(projectId: number) {
-  const chosenHere = readComputerRecord(projectId).destinationPath
-  const row = getDb().select().from(table).where(eq(table.project_id, projectId)).get()
+  const here = readComputerRecord(projectId)
+  const earlier = readEarlierSettings(projectId)
   return {
     projectId,
-    enabled: row?.enabled === 1,
-    destinationPath: (chosenHere ?? row?.destination_path) || null,
+    enabled: here.enabled ?? earlier.enabled,
+    destinationPath: (here.destinationPath ?? earlier.destinationPath) || null,
+    formats: here.formats ?? earlier.formats,
+    debounceMs: (here.debounceMs ?? earlier.debounceMs) || DEFAULT_DEBOUNCE_MS,
+  }
+}
+
+/**
+ * Earlier releases kept the settings in the workspace, for all computers. They hold where that folder
+ * exists, until something is chosen there.
+ */
+function readEarlierSettings(projectId: number) {
+  const row = getDb().select().from(table).where(eq(table.project_id, projectId)).get()
+  const folder = row?.destination_path
+  const isFolderHere = !!folder && existsSync(folder)
+  return {
+    enabled: isFolderHere && row.enabled === 1,
+    destinationPath: isFolderHere ? folder : null,
     formats: { markdown: (row?.markdown_enabled ?? 1) === 1, docx: row?.docx_enabled === 1 },
-    debounceMs: row?.debounce_ms || DEFAULT_DEBOUNCE_MS,
+    debounceMs: row?.debounce_ms,
   }
 }
 
 export const listEnabledProjectIds = () =>
   getDb()
-    .select({ id: table.project_id })
-    .from(table)
-    .where(eq(table.enabled, 1))
+    .select({ id: projectsTable.id })
+    .from(projectsTable)
     .all()
     .map(({ id }) => id)
-
-export function writeSettings(projectId: number, columns: Partial<Row>): void {
-  inTransaction(transaction =>
-    transaction
-      .insert(table)
-      .values({ ...columns, project_id: projectId })
-      .onConflictDoUpdate({ target: table.project_id, set: columns })
-      .run(),
-  )
-}
+    .filter(id => getReadableBackupSettings(id).enabled)

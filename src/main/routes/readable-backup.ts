@@ -1,6 +1,7 @@
 import type { OpenDialogResult, Shell } from '@desktop-shell'
 import { checked } from '@main/ipc/handler-table'
 import { interfaceTexts } from '@main/language-packs/interface-texts'
+import { forgetLeftCopies } from '@main/readable-backup/computer-record'
 import {
   getReadableBackupStatus,
   runReadableBackupNow,
@@ -29,6 +30,7 @@ export const createReadableBackupIpcHandlers = (shell: Shell) => ({
     updateReadableBackupSettings,
   ),
   runReadableBackupNow: checked([positiveIdSchema], runReadableBackupNow),
+  forgetLeftReadableCopies: checked([positiveIdSchema], forgetLeftCopies),
   chooseReadableBackupDirectory: () => chooseDirectory(shell),
 })
 

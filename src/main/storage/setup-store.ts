@@ -48,8 +48,13 @@ const workspaceMoveSchema = z.object({
 export type WorkspaceMove = z.infer<typeof workspaceMoveSchema>
 
 const readableCopyRecordSchema = z.object({
-  /** Without it, the folder that the workspace names. */
+  /* What the writer has chosen here. Earlier releases kept it in the workspace. */
+  enabled: z.boolean().optional(),
   destinationPath: z.string().nullish(),
+  formats: z.object({ markdown: z.boolean(), docx: z.boolean() }).optional(),
+  debounceMs: z.number().optional(),
+  /** Files that hold other words than the workspace, below the folder. The writer has yet to hear of them. */
+  leftCopies: z.array(z.string()).optional(),
   lastRunAt: z.string().nullable(),
   lastSuccessAt: z.string().nullable(),
   lastError: z.string().nullable(),

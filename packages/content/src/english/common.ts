@@ -606,6 +606,13 @@ export const commonTexts = {
       retry: 'Save now',
       title: '“{{name}}” could not be saved',
     },
+    leftCopies: {
+      description_one:
+        '“{{file}}” was changed outside Larkspine, or is newer than this workspace. It stays as it is, and new copies of this page go beside it.',
+      description_other:
+        '{{count}} files, such as “{{file}}”, were changed outside Larkspine, or are newer than this workspace. They stay as they are, and new copies of these pages go beside them.',
+      title: 'Readable copies hold other words than this workspace',
+    },
     migrationWithoutBackup: {
       backUpNow: 'Back up now',
       description:

@@ -19,7 +19,8 @@ export const useReadableBackupStatus = (projectId: Id, { followsProgress = false
       Boolean(state.data?.enabled) && (followsProgress ? 1_000 : 30_000),
   })
 
-export type ReadableBackupRequest = SettingsChange | 'choose-folder' | 'copy-now'
+export type ReadableBackupRequest =
+  SettingsChange | 'choose-folder' | 'copy-now' | 'forget-left-copies'
 
 async function send(projectId: number, request: ReadableBackupRequest) {
   if (request === 'copy-now') {
@@ -29,6 +30,8 @@ async function send(projectId: number, request: ReadableBackupRequest) {
     const [destinationPath] = (await window.api.chooseReadableBackupDirectory()).filePaths
     if (destinationPath)
       await window.api.updateReadableBackupSettings(projectId, { destinationPath })
+  } else if (request === 'forget-left-copies') {
+    await window.api.forgetLeftReadableCopies(projectId)
   } else {
     await window.api.updateReadableBackupSettings(projectId, request)
   }

@@ -8,6 +8,8 @@ import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
 import { clearDbInstance, getDb } from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { updateReadableBackupSettings } from '@main/readable-backup/requests'
+import { getReadableBackupSettings } from '@main/readable-backup/settings'
 import { getSetupFromStore } from '@main/storage/setup-record'
 import { projectsTable } from '@shared/db/schemas/project'
 import { beforeEach, expect, it, vi } from 'vitest'
@@ -59,6 +61,15 @@ it('still has the copies of its backups when it is lost after the move', async (
   clearDbInstance()
   rmSync(beside('Drive'), { recursive: true })
   expect(await listBackups()).toMatchObject([{ id }])
+})
+
+it('takes the readable copies along that lie in it', async () => {
+  const { id } = insertProject()
+  const inside = join(workspace.projectPath, 'Copies')
+  await updateReadableBackupSettings(id, { enabled: true, destinationPath: inside })
+  await relocateWorkspace(beside('Drive'), hooks)
+  const { destinationPath } = getReadableBackupSettings(id)
+  expect(destinationPath).toBe(beside('Drive', 'Books', 'Copies'))
 })
 
 const unsaved = { ...hooks, flush: () => Promise.reject(new Error('Unsaved text')) }

@@ -3,6 +3,7 @@ import { basename, dirname, join } from 'node:path'
 import { moveEditorRecoveries } from '@main/api/editor-save/recovery-copies'
 import { moveWorkspaceCopies } from '@main/backup/copies/copy-folder'
 import { withDatabaseClosed } from '@main/db/database'
+import { moveReadableCopies } from '@main/readable-backup/computer-record'
 import { retryFilesystemOperation } from '@main/storage/filesystem-retry'
 import { pathExists, removePath } from '@main/storage/paths'
 import {
@@ -107,6 +108,7 @@ function finishMove({ from, to, recordedPath }: WorkspaceMove, onMoved: OnMoved)
   const followed = [
     () => moveEditorRecoveries(databasePathIn(recordedPath), databasePathIn(to)),
     () => moveWorkspaceCopies(dataFolderIn(recordedPath), dataFolderIn(to)),
+    () => moveReadableCopies(recordedPath, to),
     () => onMoved(from, to),
   ].map(tryToFollow)
   if (followed.every(Boolean)) tryToFollow(() => getSetupStore().delete('workspaceMove'))

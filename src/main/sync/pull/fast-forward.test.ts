@@ -56,26 +56,19 @@ it('brings text and pictures to a new computer, and then both rest', async () =>
   }
 })
 
-it('rests with readable copies on, and shows a missing folder only where it is missing', async () => {
+it('keeps readable copies on the computer that wants them, and says nothing elsewhere', async () => {
   const [projectId = 0] = query<number>('SELECT id FROM projects')
-  const folder = join(folderOf('Attic'), 'copies')
-  const unplugged = `${folder}-away`
-  await updateReadableBackupSettings(projectId, { enabled: true, destinationPath: folder })
+  const destinationPath = join(folderOf('Attic'), 'copies')
+  await updateReadableBackupSettings(projectId, { enabled: true, destinationPath })
   await catchUpReadableBackups()
-  await publish()
   for (const name of ['Boat', 'Attic', 'Boat', 'Attic']) {
-    const isMissing = name === 'Boat'
-    if (isMissing) renameSync(folder, unplugged)
     on(name)
     await pull()
     await catchUpReadableBackups()
     expect(await publishWorkspaceSnapshot()).toMatchObject({ status: 'unchanged' })
-    const { lastError, initialSyncStatus } = getReadableBackupStatus(projectId)
-    expect([lastError !== null, initialSyncStatus]).toEqual([
-      isMissing,
-      isMissing ? 'paused' : 'idle',
-    ])
-    if (isMissing) renameSync(unplugged, folder)
+    const enabled = name === 'Attic'
+    expect(getReadableBackupStatus(projectId)).toMatchObject({ enabled, lastError: null })
+    if (!enabled) await updateReadableBackupSettings(projectId, { enabled: false })
   }
 })
 
@@ -87,7 +80,6 @@ it('keeps each computer’s folder for readable copies when another one is chose
     const destinationPath = join(folderOf(name), 'copies')
     await updateReadableBackupSettings(projectId, { enabled: true, destinationPath })
     await catchUpReadableBackups()
-    await publish()
   }
   for (const name of ['Attic', 'Boat']) await chooseFolder(name)
   for (const name of ['Attic', 'Boat']) {
