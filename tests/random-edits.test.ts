@@ -7,6 +7,7 @@ import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { initializeEditorRecoveryRuntime } from '@main/api/editor-save/recovery-copies'
 import { getEntityDisplays } from '@main/api/entity/entity-display'
 import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { getConceptLinkCandidates } from '@main/api/search/concept-link-candidates'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
@@ -19,6 +20,7 @@ import { findUnlinkedMentions, linkMentions } from '@pages/editor/mentions/quick
 import { entityLinkAttributes } from '@pages/editor/menus/links/link-attributes'
 import { unlink } from '@pages/editor/menus/links/link-edits'
 import { openEditor } from '@pages/editor/testing/open-editor'
+import { ConceptLinkLookup } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentAttributes, RichContentNode } from '@shared/content/rich-content'
 import { doc, node, paragraph, title } from '@shared/content/testing/documents'
@@ -94,6 +96,8 @@ async function openChapter(random: Random) {
     return random.pick(places)
   }
 
+  const lookup = () => new ConceptLinkLookup(getConceptLinkCandidates(projectId))
+
   const edits: Record<string, Edit> = {
     replaceAll: () => {
       // a search that was left open has followed the text
@@ -129,13 +133,13 @@ async function openChapter(random: Random) {
       const { id, aliasId, text } = random.pick(names)
       const row = { conceptId: id, aliasId, value: text, conceptName: text, source: 'name' }
       const match = { ...row, conceptTypeName: null, conceptTypeIcon: null, matchKind: 'exact' }
-      linkMentions(editor, match as never, findUnlinkedMentions(editor.state.doc, text))
+      linkMentions(editor, match as never, findUnlinkedMentions(editor.state.doc, text, lookup()))
       return before
     },
     linkWords: () => {
       const before = read()
       const { id, text: name } = random.pick(names.filter(({ aliasId }) => aliasId === null))
-      const found = findUnlinkedMentions(editor.state.doc, name)
+      const found = findUnlinkedMentions(editor.state.doc, name, lookup())
       const { from, to } = random.pick([{ from: pickPlace(), to: pickPlace() }, ...found])
       const words = { from: from - random.integer(2), to: to + random.integer(2) }
       const link = entityLinkAttributes({ type: 'concept', id, name })

@@ -178,7 +178,7 @@ test('only whole names in plain text count as unlinked', () => {
     paragraph('Mara, Tamara, mara@example.org ', text('Mara', 'code'), ' ', mention(1), ' Mara’s'),
   ])
   const { doc } = editor.state
-  const found = findUnlinkedMentions(doc, 'Mara')
+  const found = findUnlinkedMentions(doc, 'Mara', lookup)
   expect(found.map(({ from, to }) => doc.textBetween(from, to + 1))).toEqual(['Mara,', 'Mara’'])
 
   linkMentions(editor, { ...row(1, 'Mara'), matchKind: 'exact' }, found)
@@ -192,7 +192,21 @@ test.each([
   ['アン', 'アンはアンナを見た。それはアンだった。', 2],
   ['Lin', '他对Lin说：Linda不在。', 1],
 ])('%s counts as unlinked in %s %i times', (name, words, count) => {
-  expect(findUnlinkedMentions(openEditor([words]).state.doc, name)).toHaveLength(count)
+  expect(findUnlinkedMentions(openEditor([words]).state.doc, name, lookup)).toHaveLength(count)
+})
+
+test.each([
+  ['“You are late,” said Brook of the Brook  Inn.', 1],
+  ['Old Brook slept. Brook’s boat, by brook Inn', 1],
+  ['The Brook Inns of Brook', 2],
+])('a name is left alone inside a longer one: %s', (words, count) => {
+  const names = ['Brook', 'Brook Inn', 'Old Brook', 'Rook'].map((name, at) => row(at, name))
+  const found = findUnlinkedMentions(
+    openEditor([words]).state.doc,
+    'Brook',
+    new ConceptLinkLookup(names),
+  )
+  expect(found).toHaveLength(count)
 })
 
 test.each([
@@ -206,7 +220,7 @@ test.each([
 ])('linking all mentions of %s changes no letter', (name, words, linked, renamed) => {
   const editor = openEditor([words])
   const match = { ...row(1, name), matchKind: 'exact' } as const
-  linkMentions(editor, match, findUnlinkedMentions(editor.state.doc, name))
+  linkMentions(editor, match, findUnlinkedMentions(editor.state.doc, name, lookup))
   const shownAs = (canonical: string) =>
     mentionsIn(editor.getJSON()).map(attrs => getEntityMentionLabel(attrs, { canonical }))
   expect(shownAs(name)).toEqual(linked)

@@ -38,16 +38,32 @@ export function findExactConceptMatch(
  */
 const formsOf = (name: string) => [name, capitalized(name)]
 
-/** Finds a name as whole words in plain text, but not in links, code or addresses. */
-export function findUnlinkedMentions(doc: Node, name: string): DocumentRange[] {
-  const words = formsOf(collapseSpaces(name.normalize('NFKC')))
+function wholeWords(forms: readonly string[], flags: string): RegExp {
+  const words = forms
+    .map(form => collapseSpaces(form.normalize('NFKC')))
     .map(form => form.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&').replaceAll(' ', '[^\\S\\n]+'))
     .join('|')
-  const pattern = new RegExp(`(?<!${WORD_CHARACTER})(?:${words})(?!${WORD_CHARACTER})`, 'gu')
+  return new RegExp(`(?<!${WORD_CHARACTER})(?:${words})(?!${WORD_CHARACTER})`, flags)
+}
+
+/**
+ * Finds a name as whole words in plain text, but not in links, code or addresses, nor as a part of another name: the
+ * Brook Inn doesn't speak of Brook.
+ */
+export function findUnlinkedMentions(
+  doc: Node,
+  name: string,
+  lookup: ConceptLinkLookup,
+): DocumentRange[] {
+  const pattern = wholeWords(formsOf(name), 'gu')
+  const longerNames = lookup.namesAround(name)
+  const longer = longerNames.length > 0 && wholeWords(longerNames, 'giu')
   const ranges: DocumentRange[] = []
   doc.descendants((block, position) => {
     if (!block.isTextblock) return true
-    const text = blockText(block).replace(ADDRESS, address => '\ufffc'.repeat(address.length))
+    const hide = (words: string) => '\ufffc'.repeat(words.length)
+    const plain = blockText(block).replace(ADDRESS, hide)
+    const text = longer ? plain.replace(longer, hide) : plain
     for (const { index, 0: found } of text.matchAll(pattern)) {
       const from = position + 1 + index
       const range = { from, to: from + found.length }

@@ -1,5 +1,6 @@
 import Link01Icon from '@hugeicons/core-free-icons/Link01Icon'
 import {
+  type ConceptLinkLookup,
   type ConceptLinkMatch,
   useConceptLinkLookup,
 } from '@pages/foundation/data/mentions/concept-link-lookup'
@@ -29,7 +30,7 @@ export function QuickLinkMenu({ editor, projectId, currentEntity }: EditorMenuPr
     editor,
     selector: ({ editor }) => lookup && findExactConceptMatch(editor.state, lookup, ownId),
   })
-  if (!found) return null
+  if (!lookup || !found) return null
   const { match, range } = found
   return (
     <DropdownMenu>
@@ -42,18 +43,22 @@ export function QuickLinkMenu({ editor, projectId, currentEntity }: EditorMenuPr
         <DropdownMenuItem onClick={() => linkMentions(editor, match, [range])}>
           {t('editor.quickLinkThisMention')}
         </DropdownMenuItem>
-        <LinkAllItem editor={editor} match={match} />
+        <LinkAllItem editor={editor} match={match} lookup={lookup} />
       </ToolbarMenuContent>
     </DropdownMenu>
   )
 }
 
-type LinkAllProps = { readonly editor: Editor; readonly match: ConceptLinkMatch }
+type LinkAllProps = {
+  readonly editor: Editor
+  readonly match: ConceptLinkMatch
+  readonly lookup: ConceptLinkLookup
+}
 
 /** A component of its own, so that the text is searched only when the menu opens. */
-function LinkAllItem({ editor, match }: LinkAllProps) {
+function LinkAllItem({ editor, match, lookup }: LinkAllProps) {
   const { t } = useTranslation()
-  const find = () => findUnlinkedMentions(editor.state.doc, match.value)
+  const find = () => findUnlinkedMentions(editor.state.doc, match.value, lookup)
   const count = find().length
   return (
     <DropdownMenuItem disabled={count === 0} onClick={() => linkMentions(editor, match, find())}>

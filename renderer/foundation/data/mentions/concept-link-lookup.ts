@@ -52,6 +52,14 @@ export class ConceptLinkLookup {
       .map(({ entry }) => ({ ...entry.row, matchKind: kindOf(entry, typed) }))
   }
 
+  /** The names that hold this one, as the Brook Inn holds Brook. */
+  namesAround(name: string): string[] {
+    const inner = foldName(name)
+    return this.entries
+      .filter(({ key, isWhole }) => isWhole && key.length > inner.length && key.includes(inner))
+      .map(({ row }) => row.value)
+  }
+
   private firstFrom(typed: string): number {
     let [low, high] = [0, this.entries.length]
     while (low < high) {
