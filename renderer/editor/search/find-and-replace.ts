@@ -17,7 +17,7 @@ import {
 import { shownMentionLabel } from '../mentions/mention-displays'
 import { replaceMatches } from './replace-matches'
 import { type SearchSettings, searchPattern } from './search-pattern'
-import { isMention, type MentionLabelOf, readShownText, storedLabelOf } from './shown-text'
+import { isMention, type MentionLabelOf, readShownText } from './shown-text'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -294,7 +294,7 @@ function findMatches(
   doc: Node,
   { from, to }: DocumentRange,
   settings: SearchSettings,
-  labelOf: MentionLabelOf = storedLabelOf,
+  labelOf: MentionLabelOf,
 ) {
   const findIn = searchPattern(settings)
   const matches: DocumentRange[] = []
@@ -314,10 +314,14 @@ function findMatches(
   return matches
 }
 
-export function findFirstMatch(
-  doc: Node,
+/** The first place after `start` where the words stand, not as parts of others. */
+export function findWholeWords(
+  editor: Editor,
   searchTerm: string,
-  from: number,
+  start: number,
 ): DocumentRange | undefined {
-  return findMatches(doc, { from, to: doc.content.size }, { ...noSettings, searchTerm })[0]
+  const { doc } = editor.state
+  const settings = { ...noSettings, searchTerm, wholeWord: true }
+  const below = { from: start, to: doc.content.size }
+  return findMatches(doc, below, settings, labelsIn(editor)).find(({ from }) => from >= start)
 }

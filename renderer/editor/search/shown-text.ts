@@ -1,12 +1,9 @@
-import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentAttributes } from '@shared/content/rich-content'
 import type { Node } from '@tiptap/pm/model'
 import { blockText } from '../extensions/blocks/block-text'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 
 export type MentionLabelOf = (mention: RichContentAttributes) => string
-
-export const storedLabelOf: MentionLabelOf = mention => getEntityMentionLabel(mention)
 
 export const isMention = ({ type }: Node) => type.name === 'entityMention'
 

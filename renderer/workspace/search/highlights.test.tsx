@@ -1,7 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { describe, expect, it } from 'vitest'
 import { highlightQueryMatches } from './highlight-query-matches'
-import { beginNearMatch, splitSnippetHighlights } from './search-snippet'
+import { beginNearMatch, findShownWords, splitSnippetHighlights } from './search-snippet'
 
 describe('words found in a text', () => {
   it.each([
@@ -31,6 +31,16 @@ describe('words found in a text', () => {
   ])('stand near the start of the snippet: %s', (_, snippet, shown) => {
     const marked = snippet.replaceAll('[', '\uE000').replaceAll(']', '\uE001')
     expect(beginNearMatch(marked).replaceAll('\uE000', '[').replaceAll('\uE001', ']')).toBe(shown)
+  })
+
+  it.each([
+    ['He was asleep.\n\nThen [Lee] stood...', 'Lee', 'Lee', 'Lee stood'],
+    ['So [Ann] met [Anna]\n\n[said] [Ann].', 'said ann', 'said Ann', 'said Ann.'],
+    ['An [old] dog, a [harbour]', 'harbour old', 'old', 'old dog, a harbour'],
+    [`[Lee] ${'waited '.repeat(20)}`, 'lee', 'Lee', `Lee ${'waited '.repeat(10).trim()}`],
+  ])('are found again from %j, for %j', (snippet, query, words, passage) => {
+    const marked = snippet.replaceAll('[', '\uE000').replaceAll(']', '\uE001')
+    expect(findShownWords(marked, query)).toEqual({ words, passage })
   })
 
   it.each([

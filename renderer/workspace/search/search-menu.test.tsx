@@ -8,7 +8,7 @@ const goTo = vi.hoisted(() => vi.fn())
 vi.mock('../navigation', () => ({ useGoTo: () => goTo }))
 vi.mock('./page-commands', () => ({ usePageCommands: () => [], filterPageCommands: () => [] }))
 vi.mock('./use-global-search', () => ({
-  SHORTEST_QUERY: 2,
+  canSearchFor: () => true,
   useGlobalSearch: () => ({ ...search }),
 }))
 

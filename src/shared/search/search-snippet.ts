@@ -2,6 +2,9 @@
 export const SNIPPET_HIGHLIGHT_START = '\uE000'
 export const SNIPPET_HIGHLIGHT_END = '\uE001'
 
+/** How many documents a search finds at most. */
+export const MOST_SEARCH_RESULTS = 50
+
 export function stripSnippetHighlights(snippet: string): string {
   return snippet.replace(/[\uE000\uE001]/g, '')
 }

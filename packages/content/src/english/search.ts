@@ -2,6 +2,7 @@ export const searchTexts = {
   searchPage: {
     commandCount_one: '{{count}} command',
     commandCount_other: '{{count}} commands',
+    firstResults: 'The first {{count}} results',
     footerHint: 'Press Enter to select',
     loadSyncChanges: 'Load changes from {{device}}',
     syncNow: 'Sync now',

@@ -1,9 +1,10 @@
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { focusText, writeTyped } from '@pages/editor/host/keys'
-import { findFirstMatch } from '@pages/editor/search/find-and-replace'
+import { findWholeWords } from '@pages/editor/search/find-and-replace'
 import { collapseSelection } from '@pages/foundation/kit/focus/steady-focus'
 import {
+  type FoundWords,
   followedTextFocusAtom,
   type TextFocusRequest,
   textFocusRequestAtom,
@@ -42,21 +43,17 @@ export function RequestedFocus({ path, handle }: Props): null {
 }
 
 function goOn(editor: Editor, request: TextFocusRequest, typed: Typed): void {
-  if (request.query) goToWords(editor, request.query)
+  if (request.found) goToWords(editor, request.found)
   if (request.selectsTitle) {
     editor.commands.setTextSelection({ from: 1, to: endOfTitle(editor.state.doc) - 1 })
   }
   if (editor.isEditable) writeTyped(editor, typed)
 }
 
-/** Puts the caret after the query, or else after its first word: the search also finds words apart from each other. */
-function goToWords(editor: Editor, query: string): void {
-  const { doc } = editor.state
-  const find = (words: string, from = endOfTitle(doc)) => findFirstMatch(doc, words, from)
-  // not for a match in the title: then the caret stays where it was left
-  const first = find(query.trim(), 0)
-  if (first && first.to < endOfTitle(doc)) return
-  const match = find(query.trim()) ?? find(/[\p{L}\p{N}]+/u.exec(query)?.[0] ?? '')
+/** Puts the caret after the words. Their passage may have changed since it was indexed. */
+function goToWords(editor: Editor, { words, passage }: FoundWords): void {
+  const start = endOfTitle(editor.state.doc)
+  const match = findWholeWords(editor, words, findWholeWords(editor, passage, start)?.from ?? start)
   if (!match) return
   editor.commands.setTextSelection(match.to)
   const { node } = editor.view.domAtPos(match.to)

@@ -5,14 +5,19 @@ import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { cutText } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import type { DocumentKind } from '@shared/content/rich-content'
+import { findNames } from '@shared/search/find-names'
+import { foldName } from '@shared/search/fold-name'
 import {
   hasSnippetHighlight,
+  MOST_SEARCH_RESULTS,
   SNIPPET_HIGHLIGHT_END,
   SNIPPET_HIGHLIGHT_START,
   stripSnippetHighlights,
 } from '@shared/search/search-snippet'
+import { putFirst } from '@shared/utils/put-first'
 import { EDIT_TIME } from './edit-time'
 import { buildFullTextQueries } from './full-text-query'
+import { getMentionNames, type Mentionable } from './mention-names'
 import {
   excerptAround,
   isUnspaced,
@@ -38,7 +43,6 @@ type FoundEntry = Omit<SearchResult, 'snippet'> & {
   readonly text_snippet: string | null
 }
 
-const MAX_RESULTS = 50
 const PLAIN_SNIPPET_LENGTH = 160
 
 /**
@@ -60,6 +64,12 @@ export const SEARCH_STATEMENT = `
   ORDER BY search_index_fts.rank
   LIMIT :limit`
 
+const ENTRY_STATEMENT = `
+  SELECT entity_type AS type, entity_id, name, content_text, icon, ${EDIT_TIME} AS updated_at,
+    0 AS rank, name AS name_snippet, NULL AS text_snippet
+  FROM search_index AS entry
+  WHERE project_id = :projectId AND entity_type = :type AND entity_id = :id`
+
 /** The segments and concepts that hold what was typed: first those of that name, then those with all the words close together. */
 export function globalSearchFTS(projectId: number, query: string): SearchResult[] {
   return search(projectId, query, null)
@@ -69,16 +79,61 @@ export function searchByEntityType(projectId: number, query: string, type: strin
   return search(projectId, query, type)
 }
 
+/** Those that are called so come first, as in every list of names: the index favours short texts. */
 function search(projectId: number, text: string, type: string | null): SearchResult[] {
-  if (isUnspaced(text)) return searchUnspaced(projectId, text, type)
+  const isSearchable = isUnspaced(text) || buildFullTextQueries(text).length > 0
+  if (!isSearchable || !foldName(text)) return []
+  const all = getMentionNames(projectId).filter(each => !type || each.type === type)
+  const { shown: named } = findNames(all, ({ names }) => names, text, {
+    atWordStart: true,
+    most: MOST_SEARCH_RESULTS,
+  })
+  const found = isUnspaced(text)
+    ? searchUnspaced(projectId, text, type)
+    : searchSpaced(projectId, spellingsOf(text, named), type)
+  const known = new Set(found.map(keyOf))
+  const others = named.filter(({ type, id }) => !known.has(`${type}-${id}`))
+  return putFirst(
+    [...found, ...readEntries(projectId, others)],
+    named.map(({ type, id }) => `${type}-${id}`),
+    keyOf,
+  ).slice(0, MOST_SEARCH_RESULTS)
+}
+
+const keyOf = ({ type, entity_id }: Pick<SearchResult, 'type' | 'entity_id'>) =>
+  `${type}-${entity_id}`
+
+/** The index takes "Lukasz" and "Łukasz" for two words: texts are searched for the name as it is written, too. */
+function spellingsOf(text: string, named: readonly Mentionable[]): readonly string[] {
+  const typed = foldName(text)
+  const names = named.flatMap(({ names }) => names.filter(name => foldName(name) === typed))
+  return [...new Set([text, ...names].map(name => name.trim().toLowerCase()))]
+}
+
+function readEntries(projectId: number, named: readonly Mentionable[]): SearchResult[] {
+  const statement = getSqliteConnection().prepare<unknown[], FoundEntry>(ENTRY_STATEMENT)
+  return named.flatMap(({ type, id }) => statement.get({ projectId, type, id }) ?? []).map(toResult)
+}
+
+function searchSpaced(
+  projectId: number,
+  spellings: readonly string[],
+  type: string | null,
+): SearchResult[] {
   const statement = getSqliteConnection().prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
-  const found: FoundEntry[] = []
+  const found = new Map<string, FoundEntry>()
   try {
-    for (const expression of buildFullTextQueries(text)) {
-      const limit = MAX_RESULTS - found.length
-      if (limit > 0) found.push(...statement.all({ expression, projectId, type, limit }))
+    for (const expression of spellings.flatMap(buildFullTextQueries)) {
+      if (found.size >= MOST_SEARCH_RESULTS) break
+      for (const entry of statement.all({
+        expression,
+        projectId,
+        type,
+        limit: MOST_SEARCH_RESULTS,
+      }))
+        if (!found.has(keyOf(entry))) found.set(keyOf(entry), entry)
     }
-    return found.map(toResult)
+    return [...found.values()].map(toResult)
   } catch (error) {
     // a drive that has gone must not read as "nothing found"; a query that the index refuses finds nothing
     if (isStorageError(error)) throw error
@@ -91,7 +146,7 @@ function searchUnspaced(projectId: number, text: string, type: string | null): S
   const words = readUnspacedWords(text)
   return getSqliteConnection()
     .prepare<unknown[], Omit<SearchResult, 'snippet'>>(UNSPACED_SEARCH_STATEMENT)
-    .all({ words: JSON.stringify(words), projectId, type, limit: MAX_RESULTS })
+    .all({ words: JSON.stringify(words), projectId, type, limit: MOST_SEARCH_RESULTS })
     .map(entry =>
       toResult({
         ...entry,

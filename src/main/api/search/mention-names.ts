@@ -6,7 +6,7 @@ import { segmentsTable } from '@shared/db/schemas/segment'
 import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, isNull } from 'drizzle-orm'
 
-type Mentionable = {
+export type Mentionable = {
   readonly type: DocumentKind
   readonly id: number
   readonly name: string

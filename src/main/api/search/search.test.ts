@@ -100,7 +100,17 @@ describe('full-text search', () => {
     addConcept('Of captains', 'The captain, the captain')
     expect(search('chapter 1')[0]).toBe('Chapter 1')
     expect(search('the captain')[0]).toBe('The Captain')
+    addConcept('Rook Tower', '')
+    addConcept('Rook', 'word '.repeat(2000))
+    expect(search('rook')).toEqual(['Rook', 'Rook Tower'])
     expect(search('chapter 1')).toHaveLength(50)
+  })
+
+  it('finds a name, and texts that mention it, without the accents and strokes of its letters', () => {
+    addSegment('Ebb', 'Then Łukasz ran.')
+    addConcept('Łukasz', '')
+    addSegment('Flood', 'A ship, the Lukasz')
+    expect(search('lukasz')).toEqual(['Łukasz', 'Flood', 'Ebb'])
   })
 
   it('ranks names above texts, and keeps to the kind and project that were asked for', () => {
@@ -134,6 +144,7 @@ describe('full-text search', () => {
     addSegment('ท่าเรือ', 'เขารออยู่หน้าโบสถ์เก่าทั้งคืน')
     for (const [query, found] of [
       ['教堂', '海边'],
+      ['钟', '海边'],
       ['钟声 教堂', '海边'],
       ['海边', '海边'],
       ['教会', '港'],
