@@ -1,5 +1,5 @@
+import { blankMap } from '@shared/maps/blank-map'
 import type { Point, Size } from '../geometry/points'
-import { UNPLACED_VIEW } from '../geometry/view'
 import type { MapEditorState, RoadStyle } from './map-state'
 
 export const MIN_MAP_SIDE = 500
@@ -42,49 +42,4 @@ export const ROAD_DEFAULTS: RoadStyle = {
   dashGap: 6,
 }
 
-export const defaultMapState = (
-  { width, height }: Size = { width: 1600, height: 1200 },
-): MapEditorState => ({
-  version: 1,
-  canvas: { width, height, background: '#a7c4c8' },
-  view: { ...UNPLACED_VIEW },
-  layers: {
-    terrain: [],
-    regionPaint: {},
-    landMask: null,
-    landColorMap: null,
-    icons: [],
-    text: [],
-    regions: [],
-    paths: [],
-  },
-  mesh: { seed: 1, spacing: 18 },
-  style: {
-    palette: 'larkspine-default',
-    noiseOverlay: false,
-    noiseStrength: 0,
-    noisyEdgeStrength: 0,
-    terrainBlurPx: 0,
-    biomeDistortion: 0,
-    terrainBorderColor: '#4a3f31',
-    terrainBorderWidth: 2,
-    terrainBorderDetachment: 0,
-    terrainEdgeRoundness: 0,
-    terrainRoughness: 0.35,
-    coastline: {
-      mode: 'bands',
-      ringCount: 3,
-      ringSpacing: 6,
-      ringOpacity: 0.6,
-      color: '#e4efe9',
-      roughnessInfluence: 0.65,
-    },
-  },
-  tooling: { terrainBrushMode: 'add' },
-  display: {
-    visibility: { sprites: true, landmass: true, regions: true, text: true, concepts: true },
-    regionsAboveSprites: true,
-    concepts: {},
-    notes: {},
-  },
-})
+export const defaultMapState: (size?: Size) => MapEditorState = blankMap

@@ -16,6 +16,7 @@ import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { mapPinsTable, mapsTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { blankMap } from '@shared/maps/blank-map'
 import { eq, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { insertGallery, stageGallery } from './gallery'
@@ -29,7 +30,7 @@ import { conceptPageText, concepts } from './story/world'
 import { type Cast, dialogueParagraph, findInCast, templateDocument } from './template-document'
 
 /** An empty map in the proportions of its picture. */
-const TEMPLATE_MAP_STATE = JSON.stringify({ version: 1, canvas: { width: 1600, height: 900 } })
+const TEMPLATE_MAP_STATE = JSON.stringify(blankMap({ width: 1600, height: 900 }))
 
 /** A small finished story that shows every kind of content at work. */
 export function createTemplateProject(shelfId?: number | null) {

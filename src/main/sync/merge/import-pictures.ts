@@ -23,10 +23,6 @@ export function importNewPictures({ live, remote, base }: MergeContext): void {
     ids.get('images')?.set(Number(row.id), insertImage({ ...row, project_id }))
   }
 
-  // The first picture of a concept's gallery is the one that it shows.
-  const display = live.prepare(
-    'UPDATE concepts SET displayed_image_id = ? WHERE id = ? AND displayed_image_id IS NULL',
-  )
   for (const { table, column, owner } of GALLERIES) {
     const insertPlace = prepareInsert(live, connection, table)
     for (const row of selectAdded(table, 'image_id')) {
@@ -34,7 +30,6 @@ export function importNewPictures({ live, remote, base }: MergeContext): void {
       const ownerId = findEntityId(ids, owner, Number(row[column]))
       if (!image_id || !ownerId) continue
       insertPlace({ ...row, image_id, [column]: ownerId })
-      if (owner === 'concept') display.run(image_id, ownerId)
     }
   }
 }

@@ -54,25 +54,9 @@ import { breakParentLoops } from './break-parent-loops'
 import { remapRichContent } from './id-maps'
 import { dismissSyncConflict, listSyncConflicts } from './sync-conflicts'
 
-const { on } = syncedPairPerTest()
+const { on, diverge, expectBoatToFollow } = syncedPairPerTest()
 
 const run = (sql: string) => void getSqliteConnection().exec(sql)
-
-/** Boat works and publishes, Attic works without having seen that, and pulls. */
-async function diverge(onBoat: () => unknown, onAttic: () => unknown) {
-  on('Boat')
-  await onBoat()
-  await publish()
-  on('Attic')
-  await onAttic()
-  return pull()
-}
-
-async function expectBoatToFollow() {
-  on('Boat')
-  expect(await pull()).toMatchObject({ status: 'installed' })
-  expect(await publishWorkspaceSnapshot()).toMatchObject({ status: 'unchanged' })
-}
 
 const editFlood = () => writeChapter('Flood', 'a: Written in the attic.')
 

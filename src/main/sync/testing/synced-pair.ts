@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, vi } from 'vitest'
+import { afterEach, beforeEach, expect, vi } from 'vitest'
+import { publishWorkspaceSnapshot } from '../publish/publish-pass'
 import { addChapter } from './chapters'
 import { createSyncGroup, publish, pull, type SyncGroup, writeMedia } from './computers'
 
@@ -21,8 +22,23 @@ export function syncedPairPerTest() {
     group.close()
     vi.restoreAllMocks()
   })
+  const on = (name: string) => group.on(name)
   return {
-    on: (name: string) => group.on(name),
+    on,
+    /** Boat works and publishes, Attic works without having seen that, and pulls. */
+    async diverge(onBoat: () => unknown, onAttic: () => unknown) {
+      on('Boat')
+      await onBoat()
+      await publish()
+      on('Attic')
+      await onAttic()
+      return pull()
+    },
+    async expectBoatToFollow() {
+      on('Boat')
+      expect(await pull()).toMatchObject({ status: 'installed' })
+      expect(await publishWorkspaceSnapshot()).toMatchObject({ status: 'unchanged' })
+    },
     folderOf: (name: string) => group.folderOf(name),
     syncFolder: () => group.syncFolder,
   }

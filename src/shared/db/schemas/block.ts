@@ -1,8 +1,9 @@
-import { integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { integer, text } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { derived, setting, workTable } from '../ownership'
 import { projectId } from './project'
 
-export const projectBlocksTable = sqliteTable('project_blocks', {
+export const projectBlocksTable = workTable('project_blocks', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -10,9 +11,9 @@ export const projectBlocksTable = sqliteTable('project_blocks', {
   description: text(),
   content_json: text().notNull(),
   preview_text: text().notNull().default(''),
-  favorite: integer().notNull().default(0),
-  usage_count: integer().notNull().default(0),
-  last_used_at: timestamp(),
+  favorite: setting(integer().notNull().default(0)),
+  usage_count: derived(integer().notNull().default(0)),
+  last_used_at: derived(timestamp()),
   created_at: createdAt(),
   updated_at: updatedAt(),
 })

@@ -1,9 +1,10 @@
 import { sql } from 'drizzle-orm'
-import { integer, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { integer, real, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, syncIdentity, updatedAt } from '../columns'
+import { workTable } from '../ownership'
 import { projectId } from './project'
 
-export const erasTable = sqliteTable('eras', {
+export const erasTable = workTable('eras', {
   id: rowId(),
   uuid: syncIdentity(),
   name: text().notNull(),
@@ -23,7 +24,7 @@ export const erasTable = sqliteTable('eras', {
   updated_at: updatedAt(),
 })
 
-export const monthsTable = sqliteTable(
+export const monthsTable = workTable(
   'months',
   {
     id: rowId(),
@@ -44,7 +45,7 @@ export const monthsTable = sqliteTable(
   table => [uniqueIndex('months_project_number_unique').on(table.project_id, table.number)],
 )
 
-export const timeSystemSettingsTable = sqliteTable('time_system_settings', {
+export const timeSystemSettingsTable = workTable('time_system_settings', {
   id: rowId(),
   project_id: projectId().unique(),
   hours_per_day: integer().default(24),
@@ -83,7 +84,7 @@ export const timeSystemSettingsTable = sqliteTable('time_system_settings', {
   updated_at: updatedAt(),
 })
 
-export const seasonsTable = sqliteTable('seasons', {
+export const seasonsTable = workTable('seasons', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -100,7 +101,7 @@ export const seasonsTable = sqliteTable('seasons', {
   updated_at: updatedAt(),
 })
 
-export const timeZonesTable = sqliteTable('time_zones', {
+export const timeZonesTable = workTable('time_zones', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -115,7 +116,7 @@ export const timeZonesTable = sqliteTable('time_zones', {
   updated_at: updatedAt(),
 })
 
-export const calendarEpochsTable = sqliteTable('calendar_epochs', {
+export const calendarEpochsTable = workTable('calendar_epochs', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -138,7 +139,7 @@ export type LeapDayRule = {
 const gregorianRules = sql`'[{"cycle": 4, "action": "add"}, {"cycle": 100, "action": "skip"}, {"cycle": 400, "action": "add"}]'`
 
 /** Of the rules whose cycle divides the year, the one with the longest cycle decides. */
-export const monthLeapDaysTable = sqliteTable('month_leap_days', {
+export const monthLeapDaysTable = workTable('month_leap_days', {
   id: rowId(),
   uuid: syncIdentity(),
   month_id: integer()
@@ -151,7 +152,7 @@ export const monthLeapDaysTable = sqliteTable('month_leap_days', {
   updated_at: updatedAt(),
 })
 
-export const intercalaryDaysTable = sqliteTable('intercalary_days', {
+export const intercalaryDaysTable = workTable('intercalary_days', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -165,7 +166,7 @@ export const intercalaryDaysTable = sqliteTable('intercalary_days', {
   updated_at: updatedAt(),
 })
 
-export const weekdaysTable = sqliteTable('weekdays', {
+export const weekdaysTable = workTable('weekdays', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -180,7 +181,7 @@ export const weekdaysTable = sqliteTable('weekdays', {
   updated_at: updatedAt(),
 })
 
-export const daysTable = sqliteTable('days', {
+export const daysTable = workTable('days', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -206,7 +207,7 @@ export const daysTable = sqliteTable('days', {
   updated_at: updatedAt(),
 })
 
-export const moonsTable = sqliteTable('moons', {
+export const moonsTable = workTable('moons', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),

@@ -4,18 +4,18 @@ import {
   check,
   index,
   integer,
-  sqliteTable,
   text,
   unique,
   uniqueIndex,
 } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { setting, settings, settingsTable, workTable } from '../ownership'
 import { editorBackground, imageId, optionalImageId } from './media'
 import { projectId } from './project'
 import { foldersTable } from './segment'
 
 /** The kinds of concept a project has: characters, places and what else its writer names. */
-export const entityTypesTable = sqliteTable(
+export const entityTypesTable = workTable(
   'entity_types',
   {
     id: rowId(),
@@ -41,7 +41,7 @@ export const entityTypesTable = sqliteTable(
   ],
 )
 
-export const conceptsTable = sqliteTable(
+export const conceptsTable = workTable(
   'concepts',
   {
     id: rowId(),
@@ -60,16 +60,18 @@ export const conceptsTable = sqliteTable(
     exclude_from_word_count: integer().default(0),
     /** The one picture of the older model; `displayed_image_id` took its place. */
     picture_id: optionalImageId(),
-    displayed_image_id: optionalImageId(),
+    displayed_image_id: setting(optionalImageId()),
     picture_position_x: text(),
     picture_position_y: text(),
-    banner_mode: text({ enum: ['hidden', 'project', 'custom'] })
-      .notNull()
-      .default('hidden'),
-    banner_image_id: optionalImageId(),
-    banner_position_x: text(),
-    banner_position_y: text(),
-    sidebar_section_order: text(),
+    ...settings({
+      banner_mode: text({ enum: ['hidden', 'project', 'custom'] })
+        .notNull()
+        .default('hidden'),
+      banner_image_id: optionalImageId(),
+      banner_position_x: text(),
+      banner_position_y: text(),
+      sidebar_section_order: text(),
+    }),
     readonly: integer().default(0),
     created_at: createdAt(),
     updated_at: updatedAt(),
@@ -96,7 +98,7 @@ export const conceptId = () =>
     .notNull()
     .references(() => conceptsTable.id, { onDelete: 'cascade' })
 
-export const conceptImagesTable = sqliteTable(
+export const conceptImagesTable = workTable(
   'concept_images',
   {
     id: rowId(),
@@ -114,7 +116,7 @@ export const conceptImagesTable = sqliteTable(
   ],
 )
 
-export const conceptAliasesTable = sqliteTable(
+export const conceptAliasesTable = workTable(
   'concept_aliases',
   {
     id: rowId(),
@@ -146,7 +148,7 @@ const storyDates = () => ({
 })
 
 /** One story date that several date attributes share. */
-export const linkedDatesTable = sqliteTable(
+export const linkedDatesTable = workTable(
   'linked_dates',
   {
     id: rowId(),
@@ -160,7 +162,7 @@ export const linkedDatesTable = sqliteTable(
 )
 
 /** The attributes of concepts and segments; those of one entity with the same key form a group. */
-export const attributesTable = sqliteTable(
+export const attributesTable = workTable(
   'attributes',
   {
     id: rowId(),
@@ -176,7 +178,7 @@ export const attributesTable = sqliteTable(
     linked_date_id: integer().references(() => linkedDatesTable.id, { onDelete: 'restrict' }),
     color: text(),
     position: integer(),
-    timeline_label_pinned: integer({ mode: 'boolean' }).notNull().default(false),
+    timeline_label_pinned: setting(integer({ mode: 'boolean' }).notNull().default(false)),
     created_at: createdAt(),
     updated_at: timestamp().notNull().default(now),
     deleted_at: timestamp(),
@@ -189,7 +191,7 @@ export const attributesTable = sqliteTable(
 )
 
 /** Which parts of the side panel are shown: for the project, for a type or for one concept. */
-export const conceptSidebarVisibilityTable = sqliteTable(
+export const conceptSidebarVisibilityTable = settingsTable(
   'concept_sidebar_visibility',
   {
     id: rowId(),

@@ -1,20 +1,13 @@
 import { sql } from 'drizzle-orm'
-import {
-  check,
-  index,
-  integer,
-  primaryKey,
-  sqliteTable,
-  text,
-  uniqueIndex,
-} from 'drizzle-orm/sqlite-core'
+import { check, index, integer, primaryKey, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, timestamp } from '../columns'
+import { derivedTable, settingsTable } from '../ownership'
 import { conceptId } from './concept'
 import { projectId } from './project'
 import { segmentId } from './segment'
 
 /** Who speaks which passage of a segment; rebuilt from the text at every save. */
-export const dialogueAttributionsTable = sqliteTable(
+export const dialogueAttributionsTable = derivedTable(
   'dialogue_attributions',
   {
     id: rowId(),
@@ -46,7 +39,7 @@ export const dialogueAttributionsTable = sqliteTable(
   ],
 )
 
-export const projectServicePreferencesTable = sqliteTable(
+export const projectServicePreferencesTable = settingsTable(
   'project_service_preferences',
   {
     project_id: projectId(),

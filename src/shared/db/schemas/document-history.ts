@@ -5,17 +5,17 @@ import {
   check,
   index,
   integer,
-  sqliteTable,
   text,
   uniqueIndex,
 } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, timestamp } from '../columns'
+import { workTable } from '../ownership'
 import { conceptsTable } from './concept'
 import { projectId } from './project'
 import { segmentsTable } from './segment'
 
 /** The primary branch has no text of its own: its text is the document's. */
-export const documentBranchesTable = sqliteTable(
+export const documentBranchesTable = workTable(
   'document_branches',
   {
     id: rowId(),
@@ -47,7 +47,7 @@ export const documentBranchesTable = sqliteTable(
   ],
 )
 
-export const documentRevisionsTable = sqliteTable(
+export const documentRevisionsTable = workTable(
   'document_revisions',
   {
     id: rowId(),
@@ -79,7 +79,7 @@ export const documentRevisionsTable = sqliteTable(
 )
 
 /** Keeps a picture in use as long as any revision shows it. */
-export const documentRevisionImagesTable = sqliteTable(
+export const documentRevisionImagesTable = workTable(
   'document_revision_images',
   {
     revision_id: integer()
@@ -94,7 +94,7 @@ export const documentRevisionImagesTable = sqliteTable(
 )
 
 /** Saved versions from before there were branches. */
-export const versionsTable = sqliteTable(
+export const versionsTable = workTable(
   'versions',
   {
     id: rowId(),

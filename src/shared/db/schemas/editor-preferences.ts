@@ -1,10 +1,11 @@
-import { integer, real, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
+import { integer, real, text, unique } from 'drizzle-orm/sqlite-core'
 import { SIDEBAR_TAG_DISPLAY_MAX_VISIBLE } from '../../preferences/sidebar-tag-display-preferences'
 import { createdAt, imageSize, rowId, updatedAt } from '../columns'
+import { settingsTable } from '../ownership'
 import { optionalImageId } from './media'
 import { projectId } from './project'
 
-export const editorAppearancePreferencesTable = sqliteTable(
+export const editorAppearancePreferencesTable = settingsTable(
   'editor_appearance_preferences',
   {
     id: rowId(),
@@ -44,7 +45,7 @@ export const editorAppearancePreferencesTable = sqliteTable(
   table => [unique().on(table.project_id, table.scope)],
 )
 
-export const editorViewPreferencesTable = sqliteTable('editor_view_preferences', {
+export const editorViewPreferencesTable = settingsTable('editor_view_preferences', {
   id: rowId(),
   project_id: projectId().unique(),
   show_segment_scrollbar: integer().notNull().default(0),
@@ -111,17 +112,17 @@ export const buildSidebarTagDisplayPreferenceColumns = () => ({
   updated_at: updatedAt(),
 })
 
-export const sidebarSegmentTagDisplayPreferencesTable = sqliteTable(
+export const sidebarSegmentTagDisplayPreferencesTable = settingsTable(
   'sidebar_segment_tag_display_preferences',
   buildSidebarTagDisplayPreferenceColumns(),
 )
 
-export const sidebarConceptTagDisplayPreferencesTable = sqliteTable(
+export const sidebarConceptTagDisplayPreferencesTable = settingsTable(
   'sidebar_concept_tag_display_preferences',
   buildSidebarTagDisplayPreferenceColumns(),
 )
 
-export const harperPreferencesTable = sqliteTable('project_harper_preferences', {
+export const harperPreferencesTable = settingsTable('project_harper_preferences', {
   project_id: projectId().primaryKey(),
   rule_overrides: text().notNull().default('{}'),
 })

@@ -1,10 +1,11 @@
 import { sql } from 'drizzle-orm'
-import { integer, sqliteTable, text, unique, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { integer, text, unique, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { workTable } from '../ownership'
 import { projectId } from './project'
 
 /** A label in the trash holds no name. */
-export const labelsTable = sqliteTable(
+export const labelsTable = workTable(
   'labels',
   {
     id: rowId(),
@@ -31,7 +32,7 @@ export const labelId = () =>
     .references(() => labelsTable.id, { onDelete: 'cascade' })
 
 /** The kinds of thing a label is meant for. */
-export const labelScopesJunctionTable = sqliteTable(
+export const labelScopesJunctionTable = workTable(
   'label_scopes_junction',
   {
     id: rowId(),
@@ -44,7 +45,7 @@ export const labelScopesJunctionTable = sqliteTable(
   table => [unique().on(table.label_id, table.scope)],
 )
 
-export const entityLabelsJunctionTable = sqliteTable(
+export const entityLabelsJunctionTable = workTable(
   'entity_labels_junction',
   {
     id: rowId(),

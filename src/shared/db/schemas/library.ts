@@ -1,10 +1,11 @@
-import { index, integer, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, integer, real, text } from 'drizzle-orm/sqlite-core'
 import { createdAt, imageSize, rowId, syncIdentity, updatedAt } from '../columns'
+import { settingsTable, workTable } from '../ownership'
 import { imageId, optionalImageId } from './media'
 import { shelvesTable } from './project'
 
 /** One row, with `id` 1; as long as it is missing, the defaults hold. */
-export const librarySettingsTable = sqliteTable('library_settings', {
+export const librarySettingsTable = settingsTable('library_settings', {
   id: integer().primaryKey(),
   default_shelf_name: text(),
   background_mode: text({ enum: ['mountains', 'image', 'none'] }),
@@ -18,7 +19,7 @@ export const librarySettingsTable = sqliteTable('library_settings', {
   updated_at: updatedAt(),
 })
 
-export const libraryCanvasImagesTable = sqliteTable(
+export const libraryCanvasImagesTable = workTable(
   'library_canvas_images',
   {
     id: rowId(),

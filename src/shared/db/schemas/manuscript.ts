@@ -1,4 +1,4 @@
-import { index, integer, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, integer, real, text } from 'drizzle-orm/sqlite-core'
 import {
   EMPTY_SPACE_VARIANTS,
   MANUSCRIPT_ENTRY_TYPES,
@@ -9,11 +9,12 @@ import {
   SECTION_START_RULES,
 } from '../../manuscript/vocabulary'
 import { createdAt, rowId, syncIdentity, updatedAt } from '../columns'
+import { workTable } from '../ownership'
 import { optionalImageId } from './media'
 import { projectId } from './project'
 import { segmentsTable } from './segment'
 
-export const manuscriptsTable = sqliteTable(
+export const manuscriptsTable = workTable(
   'manuscripts',
   {
     id: rowId(),
@@ -39,7 +40,7 @@ const manuscriptId = () =>
     .references(() => manuscriptsTable.id, { onDelete: 'cascade' })
 
 /** Front matter, body and back matter, each with its page numbers. */
-export const manuscriptSectionsTable = sqliteTable(
+export const manuscriptSectionsTable = workTable(
   'manuscript_sections',
   {
     id: rowId(),
@@ -56,7 +57,7 @@ export const manuscriptSectionsTable = sqliteTable(
   table => [index('manuscript_sections_manuscript_kind_idx').on(table.manuscript_id, table.kind)],
 )
 
-export const manuscriptEntriesTable = sqliteTable(
+export const manuscriptEntriesTable = workTable(
   'manuscript_entries',
   {
     id: rowId(),
@@ -86,7 +87,7 @@ export const manuscriptEntriesTable = sqliteTable(
   ],
 )
 
-export const manuscriptFormatTable = sqliteTable('manuscript_format', {
+export const manuscriptFormatTable = workTable('manuscript_format', {
   id: rowId(),
   manuscript_id: manuscriptId().unique(),
   config: text().notNull().default('{}'),

@@ -1,27 +1,28 @@
 import { sql } from 'drizzle-orm'
-import { check, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { check, integer, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { now, rowId } from '../columns'
+import { derived, settingsTable, workTable } from '../ownership'
 import { imageId } from './media'
 import { projectId } from './project'
 
-export const musicTracksTable = sqliteTable('music_tracks', {
+export const musicTracksTable = settingsTable('music_tracks', {
   id: rowId(),
   path: text().notNull().unique(),
   filename: text().notNull(),
   title: text().notNull(),
   artist: text(),
   album: text(),
-  duration: integer(),
+  duration: derived(integer()),
   created_at: integer().notNull().default(now),
 })
 
-export const musicPlaylistsTable = sqliteTable('music_playlists', {
+export const musicPlaylistsTable = workTable('music_playlists', {
   id: rowId(),
   name: text().notNull(),
 })
 
 /** The cover that one project shows for a playlist or for a music pack. */
-export const musicPlaylistImagesTable = sqliteTable(
+export const musicPlaylistImagesTable = workTable(
   'music_playlist_images',
   {
     id: rowId(),
@@ -39,7 +40,7 @@ export const musicPlaylistImagesTable = sqliteTable(
   ],
 )
 
-export const musicPlaylistTracksTable = sqliteTable(
+export const musicPlaylistTracksTable = workTable(
   'music_playlist_tracks',
   {
     playlist_id: integer()

@@ -1,8 +1,9 @@
-import { integer, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
+import { integer, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { workTable } from '../ownership'
 import { projectId } from './project'
 
-export const notesTable = sqliteTable('notes', {
+export const notesTable = workTable('notes', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -22,7 +23,7 @@ const noteId = () =>
     .notNull()
     .references(() => notesTable.id, { onDelete: 'cascade' })
 
-export const entityNotesJunctionTable = sqliteTable(
+export const entityNotesJunctionTable = workTable(
   'entity_notes_junction',
   {
     id: rowId(),
@@ -35,7 +36,7 @@ export const entityNotesJunctionTable = sqliteTable(
 )
 
 /** The place in a document that a note is about. */
-export const noteEditorAnchorsTable = sqliteTable(
+export const noteEditorAnchorsTable = workTable(
   'note_editor_anchors',
   {
     id: rowId(),

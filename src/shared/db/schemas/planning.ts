@@ -1,10 +1,11 @@
-import { integer, real, sqliteTable, text, unique, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { integer, real, text, unique, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, updatedAt } from '../columns'
+import { settingsTable, work, workTable } from '../ownership'
 import { labelId } from './label'
 import { projectId } from './project'
 
 /** How a project's story graph looks and moves. */
-export const graphPreferencesTable = sqliteTable('graph_preferences', {
+export const graphPreferencesTable = settingsTable('graph_preferences', {
   id: rowId(),
   project_id: projectId().unique(),
   show_all_labels: integer().notNull().default(0),
@@ -31,8 +32,8 @@ export const graphPreferencesTable = sqliteTable('graph_preferences', {
   charge_distance: real().notNull().default(1),
   link_force: real().notNull().default(1),
   link_distance: real().notNull().default(1),
-  groups_json: text().notNull().default('[]'),
-  group_hostilities_json: text().notNull().default('[]'),
+  groups_json: work(text().notNull().default('[]')),
+  group_hostilities_json: work(text().notNull().default('[]')),
   filters_json: text()
     .notNull()
     .default('{"query":"","types":[],"tags":[],"concepts":[],"showOrphans":true}'),
@@ -41,7 +42,7 @@ export const graphPreferencesTable = sqliteTable('graph_preferences', {
 })
 
 /** Where the writer left the cards of an outline or of one folder's graph. */
-export const segmentGraphNodePositionsTable = sqliteTable(
+export const segmentGraphNodePositionsTable = settingsTable(
   'segment_graph_node_positions',
   {
     id: rowId(),
@@ -69,7 +70,7 @@ export const segmentGraphNodePositionsTable = sqliteTable(
 )
 
 /** Each column of the board is a label, each card an entity that has it. */
-export const kanbanColumnOrderTable = sqliteTable(
+export const kanbanColumnOrderTable = workTable(
   'kanban_column_order',
   {
     id: rowId(),
@@ -82,7 +83,7 @@ export const kanbanColumnOrderTable = sqliteTable(
   table => [unique().on(table.project_id, table.label_id)],
 )
 
-export const kanbanCardOrderTable = sqliteTable(
+export const kanbanCardOrderTable = workTable(
   'kanban_card_order',
   {
     id: rowId(),

@@ -1,5 +1,6 @@
-import { index, integer, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
+import { index, integer, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { workTable } from '../ownership'
 import { projectsTable } from './project'
 import { foldersTable } from './segment'
 
@@ -9,7 +10,7 @@ const relatedKind = () =>
     .default('concept')
 
 /** A type in the trash keeps its name taken. */
-export const relationshipTypesTable = sqliteTable(
+export const relationshipTypesTable = workTable(
   'relationship_types',
   {
     id: rowId(),
@@ -29,7 +30,7 @@ export const relationshipTypesTable = sqliteTable(
   table => [unique().on(table.project_id, table.name)],
 )
 
-export const relationshipsTable = sqliteTable(
+export const relationshipsTable = workTable(
   'relationships',
   {
     id: rowId(),
@@ -54,7 +55,7 @@ export const relationshipsTable = sqliteTable(
   ],
 )
 
-export const relationshipAttributesTable = sqliteTable(
+export const relationshipAttributesTable = workTable(
   'relationship_attributes',
   {
     id: rowId(),
@@ -72,7 +73,7 @@ export const relationshipAttributesTable = sqliteTable(
 )
 
 /** The order of the groups in one entity's list of relationships. */
-export const relationshipGroupOrderTable = sqliteTable(
+export const relationshipGroupOrderTable = workTable(
   'relationship_group_order',
   {
     id: rowId(),
@@ -90,7 +91,7 @@ export const relationshipGroupOrderTable = sqliteTable(
 )
 
 /** The order of the relationships within one such group. */
-export const relationshipItemOrderTable = sqliteTable(
+export const relationshipItemOrderTable = workTable(
   'relationship_item_order',
   {
     id: rowId(),

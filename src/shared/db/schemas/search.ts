@@ -1,9 +1,10 @@
-import { foreignKey, index, integer, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
+import { foreignKey, index, integer, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { derived, derivedTable, workTable } from '../ownership'
 import { projectId } from './project'
 
 /** One document's name and plain text; triggers keep the full-text table `search_index_fts` in step. */
-export const searchIndexTable = sqliteTable(
+export const searchIndexTable = derivedTable(
   'search_index',
   {
     id: rowId(),
@@ -24,7 +25,7 @@ export const searchIndexTable = sqliteTable(
 )
 
 /** Which document leads to which; rebuilt from the text at every save. */
-export const entityLinksTable = sqliteTable(
+export const entityLinksTable = derivedTable(
   'entity_links',
   {
     id: rowId(),
@@ -57,7 +58,7 @@ export const entityLinksTable = sqliteTable(
   ],
 )
 
-export const projectExternalLinksTable = sqliteTable(
+export const projectExternalLinksTable = workTable(
   'project_external_links',
   {
     id: rowId(),
@@ -68,8 +69,8 @@ export const projectExternalLinksTable = sqliteTable(
     normalized_url: text().notNull(),
     domain: text(),
     note: text(),
-    usage_count: integer().notNull().default(0),
-    last_used_at: timestamp(),
+    usage_count: derived(integer().notNull().default(0)),
+    last_used_at: derived(timestamp()),
     created_at: createdAt(),
     updated_at: updatedAt(),
   },
@@ -81,7 +82,7 @@ export const projectExternalLinksTable = sqliteTable(
 )
 
 /** The use of one web address in one document. */
-export const externalLinkOccurrencesTable = sqliteTable(
+export const externalLinkOccurrencesTable = derivedTable(
   'external_link_occurrences',
   {
     id: rowId(),

@@ -1,18 +1,11 @@
-import {
-  type AnySQLiteColumn,
-  index,
-  integer,
-  real,
-  sqliteTable,
-  text,
-  unique,
-} from 'drizzle-orm/sqlite-core'
+import { type AnySQLiteColumn, index, integer, real, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, imageSize, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { setting, settings, workTable } from '../ownership'
 import { editorBackground, imageId } from './media'
 import { projectId } from './project'
 
 /** Folders of the manuscript and folders of concepts; a folder and its parent are of one type. */
-export const foldersTable = sqliteTable('folders', {
+export const foldersTable = workTable('folders', {
   id: rowId(),
   uuid: syncIdentity(),
   project_id: projectId(),
@@ -23,19 +16,21 @@ export const foldersTable = sqliteTable('folders', {
   description: text(),
   icon: text(),
   color: text(),
-  banner_mode: text({ enum: ['project', 'custom', 'hidden'] })
-    .notNull()
-    .default('project'),
-  banner_image_id: integer(),
-  banner_position_x: text(),
-  banner_position_y: text(),
-  banner_image_opacity: real().notNull().default(0.25),
-  banner_image_size: imageSize(),
-  banner_image_blur: real().notNull().default(0),
-  banner_image_zoom: real().notNull().default(1),
+  ...settings({
+    banner_mode: text({ enum: ['project', 'custom', 'hidden'] })
+      .notNull()
+      .default('project'),
+    banner_image_id: integer(),
+    banner_position_x: text(),
+    banner_position_y: text(),
+    banner_image_opacity: real().notNull().default(0.25),
+    banner_image_size: imageSize(),
+    banner_image_blur: real().notNull().default(0),
+    banner_image_zoom: real().notNull().default(1),
+  }),
   exclude_from_word_count: integer().default(0),
   exclude_from_outline: integer().default(0),
-  sidebar_section_order: text(),
+  sidebar_section_order: setting(text()),
   position: integer(),
   folder_type: text({ enum: ['segment', 'concept'] }).notNull(),
   deleted_at: timestamp(),
@@ -44,7 +39,7 @@ export const foldersTable = sqliteTable('folders', {
 })
 
 /** The documents of the manuscript: chapters and scenes. */
-export const segmentsTable = sqliteTable(
+export const segmentsTable = workTable(
   'segments',
   {
     id: rowId(),
@@ -60,7 +55,7 @@ export const segmentsTable = sqliteTable(
     exclude_from_word_count: integer().default(0),
     exclude_from_outline: integer().default(0),
     position: integer(),
-    sidebar_section_order: text(),
+    sidebar_section_order: setting(text()),
     readonly: integer().default(0),
     deleted_at: timestamp(),
     created_at: createdAt(),
@@ -92,7 +87,7 @@ export const segmentId = () =>
     .notNull()
     .references(() => segmentsTable.id, { onDelete: 'cascade' })
 
-export const segmentImagesTable = sqliteTable(
+export const segmentImagesTable = workTable(
   'segment_images',
   {
     id: rowId(),

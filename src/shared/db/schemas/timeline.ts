@@ -1,12 +1,13 @@
 import { sql } from 'drizzle-orm'
-import { check, index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { check, index, integer, primaryKey, text } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { workTable } from '../ownership'
 import { attributesTable, conceptId, conceptsTable } from './concept'
 import { projectsTable } from './project'
 import { segmentId } from './segment'
 
 /** Events of the older timeline that could not become attributes, and why. */
-export const legacyOrphanDatesTable = sqliteTable(
+export const legacyOrphanDatesTable = workTable(
   'legacy_orphan_dates',
   {
     id: rowId(),
@@ -32,7 +33,7 @@ export const legacyOrphanDatesTable = sqliteTable(
 )
 
 /** The events of the older timeline; dates are attributes now. */
-export const conceptDatesTable = sqliteTable(
+export const conceptDatesTable = workTable(
   'concept_dates',
   {
     id: rowId(),
@@ -62,7 +63,7 @@ export const conceptDatesTable = sqliteTable(
 )
 
 /** A date attribute that lies a fixed span before or after another one. */
-export const relativeDateAttributesTable = sqliteTable(
+export const relativeDateAttributesTable = workTable(
   'relative_date_attributes',
   {
     attribute_id: integer()
@@ -92,7 +93,7 @@ const dateId = () =>
     .notNull()
     .references(() => conceptDatesTable.id, { onDelete: 'cascade' })
 
-export const timelineDateConceptsTable = sqliteTable(
+export const timelineDateConceptsTable = workTable(
   'timeline_date_concepts',
   {
     date_id: dateId(),
@@ -106,7 +107,7 @@ export const timelineDateConceptsTable = sqliteTable(
   ],
 )
 
-export const timelineDateSegmentsTable = sqliteTable(
+export const timelineDateSegmentsTable = workTable(
   'timeline_date_segments',
   {
     date_id: dateId(),

@@ -1,10 +1,11 @@
 import { sql } from 'drizzle-orm'
-import { check, integer, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { check, integer, real, text } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { computerTable, derivedTable, settingsTable, work, workTable } from '../ownership'
 import { optionalImageId } from './media'
 import { projectId } from './project'
 
-export const workspaceProfileTable = sqliteTable(
+export const workspaceProfileTable = settingsTable(
   'workspace_profile',
   {
     id: integer().primaryKey().default(1),
@@ -14,7 +15,7 @@ export const workspaceProfileTable = sqliteTable(
     avatar_zoom: real().notNull().default(1),
     banner_image_id: optionalImageId(),
     banner_position_y: real().notNull().default(50),
-    description: text(),
+    description: work(text()),
     is_public: integer({ mode: 'boolean' }).notNull().default(true),
     shortcut_overrides: text(),
     created_at: createdAt(),
@@ -24,13 +25,13 @@ export const workspaceProfileTable = sqliteTable(
 )
 
 /** What the workspace is called on every computer; one row, with `id` 1. */
-export const workspaceIdentityTable = sqliteTable('workspace_identity', {
+export const workspaceIdentityTable = derivedTable('workspace_identity', {
   id: integer().primaryKey(),
   uuid: text().notNull(),
   created_at: integer().notNull().default(now),
 })
 
-export const customThemesTable = sqliteTable('custom_themes', {
+export const customThemesTable = workTable('custom_themes', {
   id: rowId(),
   uuid: syncIdentity(),
   name: text().notNull(),
@@ -41,7 +42,7 @@ export const customThemesTable = sqliteTable('custom_themes', {
   updated_at: updatedAt(),
 })
 
-export const mainNavigationPreferencesTable = sqliteTable('main_navigation_preferences', {
+export const mainNavigationPreferencesTable = settingsTable('main_navigation_preferences', {
   id: rowId(),
   project_id: projectId().unique(),
   items: text().notNull(),
@@ -49,7 +50,7 @@ export const mainNavigationPreferencesTable = sqliteTable('main_navigation_prefe
   updated_at: updatedAt(),
 })
 
-export const readableBackupSettingsTable = sqliteTable('readable_backup_settings', {
+export const readableBackupSettingsTable = computerTable('readable_backup_settings', {
   id: rowId(),
   project_id: projectId().unique(),
   enabled: integer().notNull().default(0),

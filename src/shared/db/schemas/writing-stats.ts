@@ -1,5 +1,6 @@
-import { index, integer, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
+import { index, integer, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, updatedAt } from '../columns'
+import { derivedTable, workTable } from '../ownership'
 import { projectId } from './project'
 
 /** What has words that count towards the writer's day. */
@@ -9,7 +10,7 @@ const countedEntity = () =>
   })
 
 /** One change of one text's word count; rows are only added. */
-export const wordCountEventsTable = sqliteTable(
+export const wordCountEventsTable = workTable(
   'word_count_events',
   {
     id: rowId(),
@@ -48,14 +49,14 @@ export const wordCountEventsTable = sqliteTable(
  * A kept copy of each project's word total. Triggers mark it stale when anything it depends on
  * changes; whoever finds it stale counts anew.
  */
-export const projectWordCountTotalsTable = sqliteTable('project_word_count_totals', {
+export const projectWordCountTotalsTable = derivedTable('project_word_count_totals', {
   project_id: projectId().primaryKey(),
   total_words: integer().notNull().default(0),
   is_stale: integer().notNull().default(1),
   updated_at: updatedAt(),
 })
 
-export const dailyWordCountsTable = sqliteTable(
+export const dailyWordCountsTable = derivedTable(
   'daily_word_counts',
   {
     id: rowId(),
@@ -74,7 +75,7 @@ export const dailyWordCountsTable = sqliteTable(
   ],
 )
 
-export const dailyWritingStatsTable = sqliteTable(
+export const dailyWritingStatsTable = derivedTable(
   'daily_writing_stats',
   {
     id: rowId(),

@@ -1,6 +1,10 @@
 import { entityTables } from '@main/db/entity-references'
 import type { SqliteConnection } from '@main/db/open-database'
-import { storedTexts } from '@main/db/stored-texts'
+import {
+  polymorphicPairs,
+  type ReferringTable,
+  readForeignKeys,
+} from '@main/db/row-references/references'
 import { schema_exports } from '@shared/db/schema'
 import { getTableName } from 'drizzle-orm'
 
@@ -24,17 +28,6 @@ const leftOut: ReadonlySet<string> = new Set([
   'document_revision_images',
 ])
 
-/** Pairs of columns that name an entity of any kind. */
-export const polymorphicPairs = [
-  ['entity_type', 'entity_id'],
-  ['source_type', 'source_id'],
-  ['target_type', 'target_id'],
-  ['owner_type', 'owner_id'],
-  ['parent_entity_type', 'parent_entity_id'],
-  ['pin_type', 'ref_id'],
-  ['node_type', 'node_id'],
-] as const
-
 /** Rows that belong to what this column names, although they refer to other things as well. */
 export const owningColumns: Readonly<Record<string, string>> = {
   concept_images: 'concept_id',
@@ -46,51 +39,8 @@ export const owningColumns: Readonly<Record<string, string>> = {
   relative_date_attributes: 'attribute_id',
 }
 
-/** Columns that hold an id without saying so to the database. */
-export const plainReferences: ReadonlyMap<string, string> = new Map([
-  ['start_era_id', 'eras'],
-  ['end_era_id', 'eras'],
-  ['era_id', 'eras'],
-  ['moon_id', 'moons'],
-  ['weekday_id', 'weekdays'],
-  ['graph_root_folder_id', 'folders'],
-  ['banner_image_id', 'images'],
-  ['graph_image_id', 'images'],
-  ['chronology_image_id', 'images'],
-])
-
-/** Months are known by id in these two columns, and by number everywhere else. */
-export const monthColumns: Readonly<Record<string, string>> = {
-  days: 'month',
-  eras: 'start_date_month',
-}
-
-/** Columns with JSON text that may refer to things, images or addresses. */
-const jsonColumns: ReadonlySet<string> = new Set([
-  ...Object.values(storedTexts).map(({ table, column }) => `${getTableName(table)}.${column.name}`),
-  'projects.description',
-  'manuscript_entries.description',
-  'config',
-  'editor_state',
-  'sidebar_section_order',
-  'groups_json',
-  'group_hostilities_json',
-  'filters_json',
-  'items',
-])
-
-export const holdsJson = (table: string, column: string) =>
-  jsonColumns.has(column) || jsonColumns.has(`${table}.${column}`)
-
-export type ForeignKey = {
-  readonly column: string
-  readonly table: string
-}
-
-export type CopiedTable = {
-  readonly name: string
+export type CopiedTable = ReferringTable & {
   readonly columns: readonly string[]
-  readonly foreignKeys: readonly ForeignKey[]
   /** Rows have an id of their own, which others refer to. */
   readonly hasId: boolean
 }
@@ -109,12 +59,8 @@ export function readCopiedTables(connection: SqliteConnection): CopiedTable[] {
           'SELECT name, pk FROM pragma_table_info(?)',
         )
         .all(name)
-      const foreignKeys = connection
-        .prepare<[string], ForeignKey>(
-          'SELECT "from" AS "column", "table" FROM pragma_foreign_key_list(?)',
-        )
-        .all(name)
       const hasId = columns.some(column => column.name === 'id' && column.pk === 1)
+      const foreignKeys = readForeignKeys(connection, name)
       return { name, columns: columns.map(column => column.name), foreignKeys, hasId }
     })
   return referencedFirst(tables)

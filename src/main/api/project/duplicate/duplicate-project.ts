@@ -3,12 +3,16 @@ import { getSqliteConnection, inTransaction, type Transaction } from '@main/db/d
 import { UNFINISHED } from '@main/db/live-rows'
 import type { SqliteConnection } from '@main/db/open-database'
 import { withSnapshot } from '@main/db/read-snapshot'
+import type { RewriteRules } from '@main/db/row-references/rewrite-json'
+import { type PlainRow, rewriteReferences } from '@main/db/row-references/rewrite-references'
 import { quoteIdentifier } from '@main/db/schema-queries'
 import { writeInSteps } from '@main/db/write-in-steps'
 import { initializePrimaryHistory } from '@main/document-history/primary-history'
 import { getProjectDir } from '@main/storage/setup-record'
+import { hashString } from '@main/utils/hash'
 import { now } from '@shared/db/columns'
 import { projectsTable } from '@shared/db/schemas/project'
+import { uuidV7 } from '@shared/utils/uuid-v7'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../../project-activity/touch-project'
 import { logProjectAction } from '../action-log'
@@ -18,8 +22,6 @@ import { removeUnfinishedProjects, workOnUnfinished } from '../unfinished-projec
 import { type CopiedTable, readCopiedTables, refersToItself } from './copied-tables'
 import { copyImageUrl, stageProjectImages } from './copy-images'
 import { reserveIds } from './new-ids'
-import type { RewriteRules } from './rewrite-json'
-import { type PlainRow, rewriteRow } from './rewrite-row'
 import { type SelectedRows, selectProjectRows } from './select-rows'
 
 /**
@@ -97,10 +99,22 @@ function prepareCopy(source: SqliteConnection, table: CopiedTable, rules: Rewrit
   return (transaction: Transaction, rowId: number) => {
     const original = read.get(rowId)
     if (!original) throw new Error('Project not found')
-    const row = rewriteRow(table, original, rules)
+    const row = makeCopy(table, original, rules)
     insert(table.name === 'projects' ? asUnfinished(row) : row)
     if (table.name === 'segments') startHistory(transaction, 'segment', row)
     if (table.name === 'concepts') startHistory(transaction, 'concept', row)
+  }
+}
+
+/** The same but for identity, and for every reference into the source. */
+function makeCopy(table: CopiedTable, source: PlainRow, rules: RewriteRules): PlainRow {
+  const row = rewriteReferences(table, source, rules)
+  const hasOwnText = source.content_hash && typeof row.description === 'string'
+  return {
+    ...row,
+    ...(table.columns.includes('uuid') && { uuid: uuidV7() }),
+    ...(table.hasId && { id: rules.remapId(table.name, source.id ?? null) }),
+    ...(hasOwnText && { content_hash: hashString(String(row.description)) }),
   }
 }
 

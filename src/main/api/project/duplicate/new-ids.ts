@@ -1,14 +1,12 @@
 import type { SqliteConnection } from '@main/db/open-database'
+import type { RemapId } from '@main/db/row-references/rewrite-json'
 import { quoteIdentifier } from '@main/db/schema-queries'
 import type { CopiedTable } from './copied-tables'
 import type { SelectedRows } from './select-rows'
 
-/** The copy's id for a row of the source. What was not copied keeps its id: it is shared. */
-export type RemapId = <Value>(table: string | undefined, id: Value) => Value | number
-
 /**
  * Settles every id before the first row is written, so that rows can refer to each other in any order.
- * Ids that a table ever used stay unused, those of deleted rows included; rows that others write meanwhile
+ * What is not copied keeps its id: it is shared. Ids that a table ever used stay unused, those of deleted rows included; rows that others write meanwhile
  * get later ones.
  */
 export function reserveIds(

@@ -1,8 +1,9 @@
 import { setImmediate as giveWay } from 'node:timers/promises'
 import { entityTables } from '@main/db/entity-references'
 import type { SqliteConnection } from '@main/db/open-database'
+import { polymorphicPairs } from '@main/db/row-references/references'
 import { quoteIdentifier } from '@main/db/schema-queries'
-import { type CopiedTable, owningColumns, polymorphicPairs } from './copied-tables'
+import { type CopiedTable, owningColumns } from './copied-tables'
 
 /** Row ids by table. */
 export type SelectedRows = ReadonlyMap<string, ReadonlySet<number>>

@@ -1,48 +1,43 @@
-import { entityTables } from '@main/db/entity-references'
-import { hashString } from '@main/utils/hash'
 import { withRelationshipType } from '@shared/concepts/relationship-group-key'
 import { isLooseNode } from '@shared/content/rich-content'
 import { parseJson } from '@shared/utils/parse-json'
-import { uuidV7 } from '@shared/utils/uuid-v7'
+import { entityTables } from '../entity-references'
 import {
-  type CopiedTable,
   holdsJson,
   monthColumns,
   plainReferences,
   polymorphicPairs,
-} from './copied-tables'
+  type ReferringTable,
+} from './references'
 import { type RewriteRules, rewriteEntityKey, rewriteJsonText } from './rewrite-json'
 
 /** A row as the database holds it. */
 export type PlainRow = Readonly<Record<string, string | number | null | Uint8Array>>
 
-/** The row of the copy: the same but for identity, and for every reference into the source. */
-export function rewriteRow(table: CopiedTable, source: PlainRow, rules: RewriteRules): PlainRow {
-  const { remapId } = rules
+/** The row with every reference rewritten: in a column of its own, inside a text, as part of a key. */
+export function rewriteReferences(
+  table: ReferringTable,
+  source: PlainRow,
+  rules: RewriteRules,
+): PlainRow {
   const row: Record<string, PlainRow[string]> = { ...source }
   const pointInto = (column: string, into: string | undefined) => {
     const id = source[column]
-    if (id !== null && id !== undefined) row[column] = remapId(into, id)
+    if (id !== null && id !== undefined) row[column] = rules.remapId(into, id)
   }
-  if (table.columns.includes('uuid')) row.uuid = uuidV7()
-  if (table.hasId) pointInto('id', table.name)
   for (const [column, into] of plainReferences) pointInto(column, into)
   for (const foreignKey of table.foreignKeys) pointInto(foreignKey.column, foreignKey.table)
   for (const [type, id] of polymorphicPairs) pointInto(id, entityTables.get(String(source[type])))
   const monthColumn = monthColumns[table.name]
   if (monthColumn) pointInto(monthColumn, 'months')
-  for (const column of table.columns) {
-    const text = row[column]
+  for (const [column, text] of Object.entries(row)) {
     if (typeof text === 'string') row[column] = rewriteText(table, column, text, rules)
-  }
-  if (source.content_hash && typeof row.description === 'string') {
-    row.content_hash = hashString(row.description)
   }
   return row
 }
 
 function rewriteText(
-  { name: table }: CopiedTable,
+  { name: table }: ReferringTable,
   column: string,
   text: string,
   rules: RewriteRules,

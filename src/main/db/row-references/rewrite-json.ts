@@ -1,11 +1,13 @@
-import { entityTables, idMembers, parseEntityAddress } from '@main/db/entity-references'
 import { isLooseNode, type LooseNode } from '@shared/content/rich-content'
 import { parseJson } from '@shared/utils/parse-json'
-import { plainReferences } from './copied-tables'
-import type { RemapId } from './new-ids'
+import { entityTables, idMembers, parseEntityAddress } from '../entity-references'
+import { plainReferences } from './references'
 
 /** A map keeps the looks of its pins under the ids of the concepts and notes that they stand for. */
 const idKeyedMembers: Readonly<Record<string, string>> = { concepts: 'concepts', notes: 'notes' }
+
+/** The new id for a row of this table. */
+export type RemapId = <Value>(table: string | undefined, id: Value) => Value | number
 
 export type RewriteRules = {
   readonly remapId: RemapId
@@ -15,7 +17,7 @@ export type RewriteRules = {
 /** Texts without any of these hold nothing that refers to something, and are left alone. */
 const mayRefer = /id"|uploaded-image:|"href"|"\d+":/i
 
-/** A JSON text in which every reference into the source leads into the copy. */
+/** A JSON text with every reference and picture address rewritten. */
 export function rewriteJsonText(text: string, rules: RewriteRules): string {
   if (!mayRefer.test(text)) return text
   const value = parseJson(text)

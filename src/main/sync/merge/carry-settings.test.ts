@@ -1,0 +1,129 @@
+import { getSqliteConnection } from '@main/db/database'
+import { insertImage } from '@main/db/testing/rows'
+import { blankMap } from '@shared/maps/blank-map'
+import { describe, expect, it } from 'vitest'
+import { publishWorkspaceSnapshot } from '../publish/publish-pass'
+import { addChapter, listChapters, query } from '../testing/chapters'
+import { pull } from '../testing/computers'
+import { syncedPairPerTest } from '../testing/synced-pair'
+
+const { on, diverge, expectBoatToFollow } = syncedPairPerTest()
+
+const run = (sql: string, ...values: unknown[]) =>
+  getSqliteConnection()
+    .prepare(sql)
+    .run(...values)
+
+const setModules = (modules: object) =>
+  run('UPDATE projects SET feature_flags = ? WHERE id = 1', JSON.stringify(modules))
+
+/** Settings of which the database has a row only once one of them was changed. */
+const setView = (column: string) =>
+  run(`INSERT INTO editor_view_preferences (project_id, ${column}) VALUES (1, 1)
+    ON CONFLICT (project_id) DO UPDATE SET ${column} = 1`)
+
+it('takes over what was only set or looked at, whichever computer adds a chapter', async () => {
+  const showPicture = (url: string) => {
+    const { id } = insertImage(1, { url })
+    run('UPDATE projects SET graph_image_id = ? WHERE id = 1', id)
+  }
+  const onBoat = () => {
+    showPicture('boat')
+    setModules({ kanban: true })
+    setView('segment_typewriter_mode')
+  }
+  const onAttic = async () => {
+    insertImage(1, { url: 'attic' })
+    setModules({ music: false })
+    setView('segment_dim_mode')
+    await addChapter('Slack')
+  }
+  expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  for (const name of ['Boat', 'Attic']) {
+    on(name)
+    expect(listChapters()).toEqual(['Ebb', 'Flood', 'Slack'])
+    const shown = 'SELECT url FROM images JOIN projects ON graph_image_id = images.id'
+    expect(query(shown)).toEqual(['boat'])
+    const [modules] = query<string>('SELECT feature_flags FROM projects')
+    expect(JSON.parse(modules!)).toEqual({ kanban: true, music: false })
+    const modes = 'segment_typewriter_mode + segment_dim_mode'
+    expect(query(`SELECT ${modes} FROM editor_view_preferences`)).toEqual([2])
+  }
+})
+
+it('takes over a setting that was reset, and keeps one that both changed as it is here', async () => {
+  const hide = (section: string, visible = 0) =>
+    run(
+      'INSERT INTO concept_sidebar_visibility (project_id, section, visible) VALUES (1, ?, ?)',
+      ...[section, visible],
+    )
+  hide('image')
+  hide('names')
+  await publishWorkspaceSnapshot()
+  on('Boat')
+  await pull()
+  const onBoat = () => {
+    run('DELETE FROM concept_sidebar_visibility')
+    hide('type')
+  }
+  const onAttic = async () => {
+    run("UPDATE concept_sidebar_visibility SET visible = 1 WHERE section = 'names'")
+    await addChapter('Slack')
+  }
+  expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  const sections = 'SELECT section || visible FROM concept_sidebar_visibility ORDER BY section'
+  expect(query(sections)).toEqual(['names1', 'type0'])
+})
+
+describe('a map', () => {
+  type StoredMap = Partial<ReturnType<typeof blankMap>>
+  const storeMap = (map: object) =>
+    run(
+      `INSERT INTO maps (uuid, project_id, name, editor_state) VALUES ('map', 1, 'Coast', ?)
+      ON CONFLICT (uuid) DO UPDATE SET editor_state = excluded.editor_state`,
+      JSON.stringify(map),
+    )
+  const readMap = (): StoredMap => JSON.parse(query<string>('SELECT editor_state FROM maps')[0]!)
+  const shareMap = async (map: object) => {
+    storeMap(map)
+    await publishWorkspaceSnapshot()
+    on('Boat')
+    await pull()
+  }
+  const view = { zoom: 2, panX: 40, panY: 0 }
+  const draw = (element: 'icons' | 'regions') => () => {
+    const whole = { ...blankMap(), ...readMap() }
+    storeMap({ ...whole, layers: { ...whole.layers, [element]: [{ id: 'new' }] } })
+  }
+
+  it('can be looked at on one computer while the other draws on it', async () => {
+    await shareMap(blankMap())
+    const lookAround = () => {
+      const { display, ...map } = blankMap()
+      const visibility = { ...display.visibility, text: false }
+      storeMap({ ...map, view, display: { ...display, visibility } })
+    }
+    expect(await diverge(lookAround, draw('icons'))).toMatchObject({ status: 'installed' })
+    await expectBoatToFollow()
+    expect(readMap()).toMatchObject({
+      view,
+      display: { visibility: { text: false, regions: true } },
+      layers: { icons: [{ id: 'new' }] },
+    })
+  })
+
+  it('can be looked at for the first time, which writes out all that it lacked', async () => {
+    await shareMap({ version: 1, canvas: { width: 1600, height: 1200 } })
+    const onBoat = () => storeMap({ ...blankMap(), view })
+    expect(await diverge(onBoat, () => addChapter('Slack'))).toMatchObject({ status: 'installed' })
+    await expectBoatToFollow()
+    expect(readMap()).toMatchObject({ view })
+  })
+
+  it('is for the writer to choose when both drew on it', async () => {
+    await shareMap(blankMap())
+    expect(await diverge(draw('regions'), draw('icons'))).toMatchObject({ status: 'diverged' })
+  })
+})
