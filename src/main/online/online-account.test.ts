@@ -8,7 +8,7 @@ const identity = { username: 'ada', expiresAt: '2999-01-01T00:00:00Z' }
 const status = (code: number) => () => new Response(null, { status: code })
 
 function setUp({ hasKeyring = true } = {}) {
-  const world = { isLocked: !hasKeyring, isQuitting: false, isPublic: true }
+  const world = { isLocked: !hasKeyring, isQuitting: false, isPublic: true, workspace: 'novels' }
   const sent: { action: string; body: unknown }[] = []
   const answers: Record<string, () => Response | Promise<Response>> = {
     code: () => Response.json({ challengeId: 'c'.repeat(64) }),
@@ -28,7 +28,11 @@ function setUp({ hasKeyring = true } = {}) {
       storage: { encrypt: reverse, decrypt: reverse },
       isQuitting: () => world.isQuitting,
       openReservation: async () => true,
-      getProfile: () => ({ description: '', isPublic: world.isPublic }),
+      getProfile: () => ({
+        workspace: world.workspace,
+        description: '',
+        isPublic: world.isPublic,
+      }),
     })
   const account = start()
   account.setEnabled(true)
@@ -150,6 +154,34 @@ describe('the online account', () => {
     )
     expect(restarted.status().profileUnsent).toBe(false)
   })
+
+  it.each(['another workspace', 'an older backup'])(
+    'keeps a private page private in %s, until the writer makes it public',
+    async place => {
+      const { account, signIn, world, start, sent } = setUp()
+      await signIn()
+      world.isPublic = false
+      await account.syncProfile()
+      Object.assign(
+        world,
+        { isPublic: true },
+        place === 'another workspace' && { workspace: 'ideas' },
+      )
+      sent.length = 0
+      const restarted = start()
+      await restarted.sendUnsentProfile()
+      letVerificationAge()
+      await restarted.checkConnection()
+      expect(sent.map(({ action }) => action)).toEqual(['me'])
+      expect(restarted.status()).toMatchObject({ profileUnsent: false, isPagePublic: false })
+
+      await restarted.signOut()
+      await signIn()
+      expect(account.status().isPagePublic).toBe(false)
+      await account.syncProfile({ isMadePublic: true })
+      expect(sent.at(-1)?.body).toEqual({ description: '', isPublic: true })
+    },
+  )
 
   it('sends a change that was made while Online was off', async () => {
     const { account, signIn, world } = setUp()

@@ -1,6 +1,11 @@
 import { type OnlineRequest, requestOnline } from '@main/services/request-online'
 import { getSetupStore } from '@main/storage/setup-record'
-import type { OnlineResult, OnlineStatus, PublicProfile } from '@shared/online/online-status'
+import type {
+  OnlineResult,
+  OnlineStatus,
+  PublicProfile,
+  WorldPage,
+} from '@shared/online/online-status'
 import { createCredentialVault } from './credential-vault'
 import {
   challengeSchema,
@@ -20,7 +25,7 @@ type OnlineSurroundings = {
   readonly isQuitting: () => boolean
   /** Opens the registration page; false when that failed. */
   readonly openReservation: () => Promise<boolean>
-  readonly getProfile: () => PublicProfile
+  readonly getProfile: () => PublicProfile & Pick<WorldPage, 'workspace'>
 }
 
 const send = (action: string, request: OnlineRequest) =>
@@ -45,7 +50,8 @@ export class OnlineAccount {
       enabled,
       connection,
       sessionOnly: enabled && this.vault.isSessionOnly(),
-      profileUnsent: connection !== null && !this.isProfileConfirmed(),
+      profileUnsent: connection !== null && this.isPageBehind(),
+      isPagePublic: this.page()?.isPublic ?? null,
     }
   }
 
@@ -89,7 +95,6 @@ export class OnlineAccount {
         if (!response.ok)
           return responseError(response, { 400: 'invalid-code', 404: 'no-reservation' })
         const { token, ...account } = await parseOnlineJson(response, sessionSchema, signal)
-        getSetupStore().delete('onlineConfirmedProfile')
         await this.vault.save({ ...account, verifiedAt: new Date().toISOString() }, token, signal)
         this.challengeId = null
       })
@@ -128,8 +133,9 @@ export class OnlineAccount {
     )
   }
 
-  syncProfile(): Promise<OnlineResult> {
-    return this.act(() => this.sendProfile())
+  /** Shows this workspace's profile on the world page. A hidden page stays so unless it `isMadePublic`. */
+  syncProfile({ isMadePublic = false } = {}): Promise<OnlineResult> {
+    return this.act(() => this.sendProfile(isMadePublic))
   }
 
   /** Catches up on a change that never reached the world page. Never fails. */
@@ -141,15 +147,17 @@ export class OnlineAccount {
     }
   }
 
-  private sendProfile(): Promise<Outcome> {
-    const profile = this.surroundings.getProfile()
+  private sendProfile(isMadePublic: boolean): Promise<Outcome> {
+    const { workspace, description, isPublic: isPublicHere } = this.surroundings.getProfile()
+    const isPublic = isPublicHere && (isMadePublic || this.page()?.isPublic !== false)
     const sending = this.withToken(async (token, signal) => {
-      // Until the answer arrives, the service may hold either version.
-      getSetupStore().delete('onlineConfirmedProfile')
-      const response = await send('profile', { token, body: profile, signal })
+      const username = this.vault.connection()?.username ?? ''
+      const page = { username, workspace, description, isPublic, isConfirmed: false }
+      getSetupStore().set('worldPage', page)
+      const response = await send('profile', { token, body: { description, isPublic }, signal })
       if (!response.ok)
         return responseError(response, { 400: 'invalid-input', 401: 'sign-in-again' })
-      getSetupStore().set('onlineConfirmedProfile', profile)
+      getSetupStore().set('worldPage', { ...page, isConfirmed: true })
     }).finally(() => {
       if (this.profileSend === sending) this.profileSend = null
     })
@@ -186,13 +194,22 @@ export class OnlineAccount {
     return age >= 0 && age < VERIFICATION_TRUSTED_MS
   }
 
-  private isProfileConfirmed(): boolean {
-    const confirmed = getSetupStore().get('onlineConfirmedProfile')
+  private page(): WorldPage | undefined {
+    const page = getSetupStore().get('worldPage')
+    return page?.username === this.vault.connection()?.username ? page : undefined
+  }
+
+  /** Another workspace says nothing about the page, and an older profile can't make it public. */
+  private isPageBehind(): boolean {
+    const page = this.page()
+    if (!page) return true
     try {
-      const { description, isPublic } = this.surroundings.getProfile()
-      return confirmed?.description === description && confirmed.isPublic === isPublic
+      const { workspace, description, isPublic } = this.surroundings.getProfile()
+      if (workspace !== page.workspace) return false
+      const isToBeHidden = page.isPublic && !isPublic
+      return !page.isConfirmed || page.description !== description || isToBeHidden
     } catch {
-      return false
+      return true
     }
   }
 

@@ -14,6 +14,8 @@ export const createOnlineIpcHandlers = (account: OnlineAccount) => ({
   checkOnlineConnection: () => account.checkConnection(),
   signOutOnline: () => account.signOut(),
   reserveOnlineUsername: () => account.reserveUsername(),
-  syncOnlineProfile: () => account.syncProfile(),
+  syncOnlineProfile: checked([z.object({ isMadePublic: z.boolean() }).optional()], options =>
+    account.syncProfile(options),
+  ),
   getOnlineActivity: onlineActivity.current,
 })

@@ -1,4 +1,4 @@
-import type { OnlineConnection, PublicProfile } from '@shared/online/online-status'
+import type { OnlineConnection, WorldPage } from '@shared/online/online-status'
 import {
   type ReplacedDevice,
   replacedDeviceSchema,
@@ -86,8 +86,7 @@ export type SetupSettings = {
   readonly formerWorkspaceUuids: ByWorkspace<string[]>
   readonly onlineEnabled: boolean
   readonly onlineConnection: OnlineConnection & { readonly encryptedToken: string }
-  /** What the world page is known to hold. Any other profile is still to be sent. */
-  readonly onlineConfirmedProfile: PublicProfile
+  readonly worldPage: WorldPage
   readonly syncEnabledWorkspaces: string[]
   readonly syncDismissedConflicts: string[]
   readonly syncWorkspaces: ByWorkspace<SyncWorkspaceState>
@@ -113,7 +112,13 @@ const schemas = {
     verifiedAt: z.string(),
     encryptedToken: z.string(),
   }),
-  onlineConfirmedProfile: z.object({ description: z.string(), isPublic: z.boolean() }),
+  worldPage: z.object({
+    username: z.string(),
+    workspace: z.string(),
+    description: z.string(),
+    isPublic: z.boolean(),
+    isConfirmed: z.boolean(),
+  }),
   syncEnabledWorkspaces: z.array(z.string()),
   syncDismissedConflicts: z.array(z.string()),
   syncWorkspaces: z.record(z.string(), syncWorkspaceStateSchema),

@@ -12,6 +12,8 @@ export type OnlineStatus = {
   readonly sessionOnly: boolean
   /** The service has not confirmed the current description and visibility. */
   readonly profileUnsent: boolean
+  /** What the writer last chose for the world page; null before anything was sent there. */
+  readonly isPagePublic: boolean | null
 }
 
 export type OnlineErrorCode =
@@ -30,3 +32,12 @@ export type OnlineResult = { readonly status: OnlineStatus; readonly error?: Onl
 
 /** All that the world page gets of the workspace. */
 export type PublicProfile = { readonly description: string; readonly isPublic: boolean }
+
+/** The world page as this computer last wanted it. */
+export type WorldPage = PublicProfile & {
+  readonly username: string
+  /** The uuid of the workspace whose profile it shows. */
+  readonly workspace: string
+  /** Until the service has answered, it may still show what was there before. */
+  readonly isConfirmed: boolean
+}

@@ -24,11 +24,11 @@ export function useSetOnlineEnabled() {
 }
 
 /** Sends description and visibility to the world page, if a username is connected. */
-export async function sendOnlineProfile(client: QueryClient): Promise<void> {
+export async function sendOnlineProfile(client: QueryClient, isMadePublic: boolean): Promise<void> {
   const status = client.getQueryData<OnlineStatus>(onlineKeys.onlineStatus())
   if (status && !status.connection) return
   client.setQueryData(onlineKeys.onlineStatus(), status && { ...status, profileUnsent: true })
-  const error = await runOnlineAction(client, () => window.api.syncOnlineProfile())
+  const error = await runOnlineAction(client, () => window.api.syncOnlineProfile({ isMadePublic }))
   if (status && error && error !== 'cancelled') toast.error(translate('profile.errors.syncFailed'))
 }
 

@@ -45,7 +45,8 @@ export function useUpdateWorkspaceProfile() {
     mutationFn: (changes: ProfileChanges) => window.api.updateWorkspaceProfile(changes),
     onSuccess: (profile, { description, isPublic }) => {
       client.setQueryData(workspaceKeys.workspaceProfile(), profile)
-      if (description !== undefined || isPublic !== undefined) void sendOnlineProfile(client)
+      if (description !== undefined || isPublic !== undefined)
+        void sendOnlineProfile(client, isPublic === true)
     },
     onError: () => toast.error(translate('profile.errors.updateFailed')),
   })

@@ -96,14 +96,15 @@ function ProfileDescriptionField({ profile }: WithProfile) {
   )
 }
 
-/** Nobody but the writer sees a profile without an account. */
 function ProfileVisibilityToggle({ profile }: WithProfile) {
   const { t } = useTranslation()
   const update = useUpdateWorkspaceProfile()
   const status = useOnlineStatus().data
-  const isPublic = profile?.isPublic ?? true
+  const isConnected = Boolean(status?.connection)
+  // The page may show the profile of another workspace, or a newer one than a restored backup has.
+  const isPublic = (isConnected ? status?.isPagePublic : null) ?? profile?.isPublic ?? true
   const state = isPublic ? 'public' : 'private'
-  if (!status?.connection) return null
+  const hint = isConnected ? (status?.profileUnsent ? 'unsent' : state) : 'offline'
   return (
     <>
       <Button
@@ -112,7 +113,7 @@ function ProfileVisibilityToggle({ profile }: WithProfile) {
         data-testid="profile-visibility-toggle"
         data-public={isPublic}
         aria-description={t('profile.visibility.label')}
-        tooltip={t(`profile.visibility.${status.profileUnsent ? 'unsent' : state}Hint`)}
+        tooltip={t(`profile.visibility.${hint}Hint`)}
         disabled={!profile || update.isPending}
         focusableWhenDisabled
         onClick={() => update.mutate({ isPublic: !isPublic })}
@@ -120,7 +121,7 @@ function ProfileVisibilityToggle({ profile }: WithProfile) {
         <LineIcon icon={isPublic ? ViewIcon : ViewOffSlashIcon} size={14} />
         {t(`profile.visibility.${state}`)}
       </Button>
-      {status.profileUnsent && (
+      {status?.profileUnsent && (
         <span role="status" className="order-last text-xs text-muted-foreground">
           {t('profile.visibility.unsent')}
         </span>
