@@ -12,8 +12,9 @@ const item = (type: DeletedItem['type'], id: number, meta = {}): DeletedItem => 
   deleted_at: '',
 })
 
-test('what holds others comes back before them, the outermost first', () => {
+test('what holds others comes back before them, the outermost first, and notes last', () => {
   const trash = [
+    item('note', 1),
     item('segment', 1, { folder_id: 3 }),
     item('concept', 1, { type_id: 8 }),
     item('folder', 3, { parent_folder_id: 2 }),
@@ -30,6 +31,7 @@ test('what holds others comes back before them, the outermost first', () => {
     'segment 1',
     'concept 1',
     'label 1',
+    'note 1',
   ])
 })
 

@@ -5,7 +5,8 @@ const parentOf = ({ type, meta }: DeletedItem) =>
 
 /**
  * What holds others comes back first, the outermost before the inner ones. Anything restored while
- * its place is still in the trash would come back at the top level instead.
+ * its place is still in the trash would come back at the top level instead. Notes come last: they stay in the
+ * trash as long as all that they belong to.
  */
 export function inRestoreOrder(items: readonly DeletedItem[]): readonly DeletedItem[] {
   const depthOf = (item: DeletedItem, seen: readonly DeletedItem[] = []): number => {
@@ -14,10 +15,11 @@ export function inRestoreOrder(items: readonly DeletedItem[]): readonly DeletedI
   }
   const rankOf = (item: DeletedItem) => {
     if (item.type === 'folder') return depthOf(item)
-    return item.type === 'type' ? 1e6 + depthOf(item) : Number.POSITIVE_INFINITY
+    if (item.type === 'type') return 1e6 + depthOf(item)
+    return item.type === 'note' ? 3e6 : 2e6
   }
   return items
     .map(item => ({ item, rank: rankOf(item) }))
-    .sort((a, b) => (a.rank === b.rank ? 0 : a.rank - b.rank))
+    .sort((a, b) => a.rank - b.rank)
     .map(({ item }) => item)
 }

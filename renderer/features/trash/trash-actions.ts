@@ -1,6 +1,10 @@
 import { deletedWith } from '@pages/foundation/data/trash/deleted-with'
 import { showTrashOffer, withdrawTrashOffers } from '@pages/foundation/data/trash/trash-offer'
-import { nameOfDeleted, restoreFailureText } from '@pages/foundation/data/trash/trash-texts'
+import {
+  missingPlaceText,
+  nameOfDeleted,
+  restoreFailureText,
+} from '@pages/foundation/data/trash/trash-texts'
 import {
   type DeletedItem,
   useDeletedItems,
@@ -31,7 +35,11 @@ export function useTrashActions(projectId: number | null) {
     withdrawTrashOffers()
     const item = items.find(each => each.type === type && each.id === id)
     try {
-      await restore.mutateAsync([{ type, id }])
+      const [missing] = await restore.mutateAsync([{ type, id }])
+      if (missing) {
+        toast.warning(missingPlaceText(missing))
+        return false
+      }
     } catch (error) {
       toast.error(restoreFailureText(error))
       return false
@@ -60,7 +68,10 @@ export function useTrashActions(projectId: number | null) {
 
   const deleteOne = (item: DeletedItem) => {
     withdrawTrashOffers()
-    return attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
+    return attempt(async () => {
+      const notes = await remove.mutateAsync([item])
+      if (notes > 0) toast.success(translate('deleted.toast.notesLeft', { count: notes }))
+    }, translate('deleted.toast.failedDelete'))
   }
 
   const runAll = async (action: BulkAction, chosen: readonly DeletedItem[]) => {
@@ -69,11 +80,22 @@ export function useTrashActions(projectId: number | null) {
     const count = chosen.length
     try {
       if (action === 'restore') {
-        await restore.mutateAsync(inRestoreOrder(chosen))
-        toast.success(translate('common.shared.countItemsRestored', { count }))
+        const missing = await restore.mutateAsync(inRestoreOrder(chosen))
+        toast.success(
+          translate('common.shared.countItemsRestored', { count: count - missing.length }),
+          {
+            description:
+              missing.length > 0
+                ? translate('deleted.toast.notesWithoutPlace', { count: missing.length })
+                : undefined,
+          },
+        )
       } else {
-        await remove.mutateAsync(chosen)
-        toast.success(translate('common.shared.countItemsPermanentlyDeleted', { count }))
+        const notes = await remove.mutateAsync(chosen)
+        toast.success(translate('common.shared.countItemsPermanentlyDeleted', { count }), {
+          description:
+            notes > 0 ? translate('deleted.toast.notesLeft', { count: notes }) : undefined,
+        })
       }
     } catch (error) {
       const ownText = error instanceof Error && error.message

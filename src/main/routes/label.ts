@@ -1,8 +1,8 @@
 import { addEntityLabel, reorderEntityLabels } from '@main/api/label/assign-labels'
-import { createLabel, reorderProjectLabels, updateLabel } from '@main/api/label/change-labels'
+import { createLabel, reorderProjectLabels } from '@main/api/label/change-labels'
 import { getEntityLabels } from '@main/api/label/entity-labels'
 import { getProjectLabels, getProjectLabelUsage } from '@main/api/label/label-records'
-import { takeLabelOff, trashLabel } from '@main/api/trash/leave-board'
+import { changeLabel, takeLabelOff, trashLabel } from '@main/api/trash/leave-board'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
@@ -34,7 +34,7 @@ export const labelIpcHandlers = {
   createLabel: checked([newLabelSchema], createLabel),
   updateLabel: checked(
     [positiveIdSchema, fieldsSchema.extend({ forceResolveConflicts: z.boolean().optional() })],
-    updateLabel,
+    changeLabel,
   ),
   deleteLabel: checked([positiveIdSchema], trashLabel),
   reorderProjectLabels: checked(

@@ -36,6 +36,10 @@ export const notesTexts = {
     moveFirst: 'Move to front',
     moveLeft: 'Move left',
     moveRight: 'Move right',
+    notesInTrash_one:
+      'The tag is no column any more. The note that was only there is in the trash.',
+    notesInTrash_other:
+      'The tag is no column any more. The {{count}} notes that were only there are in the trash.',
     otherTags: 'Other tags',
     selectScopes: 'Choose where it can be used',
     scopes: {
@@ -106,6 +110,16 @@ export const notesTexts = {
       restored: 'Restored: {{type}}',
       noteWithoutPlace:
         'It belongs to no segment or concept any more. The kanban board has it among the existing notes.',
+      placeGone:
+        'It stays in the trash: what this note belonged to is gone, and no page would show it. With “Kanban” switched on in Settings → Modules, it can come back to the board.',
+      placeInTrash:
+        'It stays in the trash, as what this note belongs to is there, too. Restore that first.',
+      notesWithoutPlace_one:
+        '{{count}} note stays in the trash, as no page would show it. Restore it alone to see why.',
+      notesWithoutPlace_other:
+        '{{count}} notes stay in the trash, as no page would show them. Restore one alone to see why.',
+      notesLeft_one: '{{count}} note that belonged to nothing else is in the trash now.',
+      notesLeft_other: '{{count}} notes that belonged to nothing else are in the trash now.',
       segmentsLeft_one: '{{count}} segment from it is still in the trash.',
       segmentsLeft_other: '{{count}} segments from it are still in the trash.',
       restoreRest_one: 'Restore it too',

@@ -1,3 +1,5 @@
+import { toast } from '@pages/foundation/kit/popups/toast'
+import { translate } from '@pages/foundation/texts/translate'
 import type { LabelRecord } from '@shared/labels/label-record'
 import { putFirst } from '@shared/utils/put-first'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
@@ -44,7 +46,10 @@ export function useUpdateLabel(projectId: number) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: ({ id, ...update }: LabelUpdate) => window.api.updateLabel(id, update),
-    onSuccess: ({ ok }) => ok && refreshAfter(client, 'labelsChanged', { projectId }),
+    onSuccess: ({ ok, trashedNotes: count }) => {
+      if (count > 0) toast.success(translate('tags.notesInTrash', { count }))
+      return ok && refreshAfter(client, count > 0 ? 'labelDeleted' : 'labelsChanged', { projectId })
+    },
   })
 }
 

@@ -4,7 +4,7 @@ import { translate } from '@pages/foundation/texts/translate'
 import type { QueryClient } from '@tanstack/react-query'
 import { deletedWith } from './deleted-with'
 import { showTrashOffer } from './trash-offer'
-import { nameOfDeleted, restoreFailureText } from './trash-texts'
+import { missingPlaceText, nameOfDeleted, restoreFailureText } from './trash-texts'
 import { type DeletedItem, deletedItemsQuery, restoreItems } from './use-trash'
 
 const TIME_TO_DECIDE_MS = 10_000
@@ -23,8 +23,9 @@ export const offerUndo = (
     // a type brings its concepts back itself, and a tag its notes
     const toRestore = type === 'folder' ? [item, ...along] : [item]
     const undo = () =>
-      restoreItems(client, projectId, toRestore).catch(error =>
-        toast.error(restoreFailureText(error)),
+      restoreItems(client, projectId, toRestore).then(
+        ([missing]) => missing && toast.warning(missingPlaceText(missing)),
+        error => toast.error(restoreFailureText(error)),
       )
     showTrashOffer(movedText(item, along.length), {
       durationMs: TIME_TO_DECIDE_MS,

@@ -3,7 +3,7 @@ import { translate } from '@pages/foundation/texts/translate'
 import { shortenName } from '@shared/content/excerpt'
 import { isMissingParentError, isNameTakenError } from '@shared/storage/constraint-failures'
 import { isNotFoundError } from '@shared/utils/not-found'
-import type { DeletedItem } from './use-trash'
+import type { DeletedItem, MissingPlace } from './use-trash'
 
 const kindNames = {
   segment: 'common.segment',
@@ -19,6 +19,10 @@ const LONGEST_NAME = 60
 
 export const nameOfDeleted = (type: DeletedItem['type'], item: DeletedItem | undefined) =>
   shortenName(item?.name?.trim() ?? '', LONGEST_NAME) || translate(kindNames[type])
+
+/** Why a note stays in the trash, and what brings it back. */
+export const missingPlaceText = (place: MissingPlace) =>
+  translate(place === 'gone' ? 'deleted.toast.placeGone' : 'deleted.toast.placeInTrash')
 
 export function restoreFailureText(error: unknown): string {
   if (isNameTakenError(error)) return translate('deleted.toast.nameTaken')

@@ -13,6 +13,9 @@ import { trashKeys } from './trash-keys'
 
 export type DeletedItem = Awaited<ReturnType<WindowApi['getDeletedItems']>>[number]
 
+/** Why no page would show a note. */
+export type MissingPlace = NonNullable<Awaited<ReturnType<WindowApi['restoreDeletedItem']>>>
+
 type ProjectId = number | null
 
 export const deletedItemsQuery = (projectId: ProjectId) =>
@@ -32,14 +35,22 @@ type ItemReference = Pick<DeletedItem, 'id' | 'type'>
 
 const toReference = ({ id, type }: ItemReference) => ({ id, entityType: type })
 
-/** One after the other, up to the first that fails. What shows them is refreshed once, at the end. */
+/**
+ * One after the other, up to the first that fails. What shows them is refreshed once, at the end. Resolves to
+ * why some notes stay in the trash.
+ */
 export async function restoreItems(
   client: QueryClient,
   projectId: ProjectId,
   items: readonly ItemReference[],
-): Promise<void> {
+): Promise<readonly MissingPlace[]> {
+  const missing: MissingPlace[] = []
   try {
-    for (const item of items) await window.api.restoreDeletedItem(toReference(item))
+    for (const item of items) {
+      const place = await window.api.restoreDeletedItem(toReference(item))
+      if (place) missing.push(place)
+    }
+    return missing
   } finally {
     await refreshAfter(client, 'trashItemsRestored', { projectId, items })
   }
@@ -52,10 +63,15 @@ export function useRestoreDeletedItems(projectId: ProjectId) {
   })
 }
 
+const isNote = ({ type }: ItemReference) => type === 'note'
+
 export function usePermanentlyDeleteItems(projectId: ProjectId) {
   const client = useQueryClient()
+  const readTrash = () => client.fetchQuery(deletedItemsQuery(projectId))
   return useMutation({
+    /** Resolves to how many notes are in the trash now because all that they belonged to is gone. */
     mutationFn: async (items: readonly ItemReference[]) => {
+      const known = new Set((await readTrash()).filter(isNote).map(({ id }) => id))
       const changedDocuments: LinkSource[] = []
       const remove = async () => {
         for (const item of items) {
@@ -67,6 +83,7 @@ export function usePermanentlyDeleteItems(projectId: ProjectId) {
           refreshAfter(client, 'trashItemsPurged', { projectId, items, changedDocuments }),
         ),
       )
+      return (await readTrash()).filter(item => isNote(item) && !known.has(item.id)).length
     },
   })
 }

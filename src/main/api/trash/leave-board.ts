@@ -1,5 +1,5 @@
 import { removeEntityLabel } from '@main/api/label/assign-labels'
-import { deleteLabel } from '@main/api/label/change-labels'
+import { deleteLabel, updateLabel } from '@main/api/label/change-labels'
 import { deleteNote } from '@main/api/note/change-notes'
 import { inTransaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
@@ -22,6 +22,20 @@ export function takeLabelOff(change: EntityLabel): { readonly isNoteTrashed: boo
     if (isNoteTrashed) deleteNote(entityId)
     else removeEntityLabel(change)
     return { isNoteTrashed }
+  })
+}
+
+/**
+ * Edits a label. If it is no column any more, the notes that stand only there move to the trash. They keep the
+ * label, and can come back once it is a column again.
+ */
+export function changeLabel(...[id, change]: Parameters<typeof updateLabel>) {
+  return inTransaction(transaction => {
+    const notes = listNotesOnlyInColumn(transaction, id)
+    const result = updateLabel(id, change)
+    const isColumn = !result.ok || result.label?.scopes.includes('kanban')
+    if (!isColumn) for (const note of notes) deleteNote(note)
+    return { ...result, trashedNotes: isColumn ? 0 : notes.length }
   })
 }
 

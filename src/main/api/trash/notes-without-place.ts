@@ -2,13 +2,14 @@ import { getKanbanLabelsForProject } from '@main/api/kanban/board-order'
 import { deleteNote } from '@main/api/note/change-notes'
 import type { DatabaseReader, Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { hasHistory, readOwner } from '@main/db/owner-row'
 import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label'
 import { mapPinsTable } from '@shared/db/schemas/media'
 import { entityNotesJunctionTable, notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { isFeatureEnabled } from '@shared/preferences/feature-modules'
-import { and, eq, isNull, notExists, type SQL } from 'drizzle-orm'
+import { and, eq, isNotNull, isNull, notExists, type SQL } from 'drizzle-orm'
 
 export function listAttachedNotes(database: DatabaseReader, { type, id }: DocumentOwner): number[] {
   const { note_id, entity_type, entity_id } = entityNotesJunctionTable
@@ -48,18 +49,21 @@ export function listNotesOnlyInColumn(database: DatabaseReader, labelId: number)
     .from(labelsTable)
     .where(eq(labelsTable.id, labelId))
     .get()
-  if (!label || !listColumns(database, label.projectId).includes(labelId)) return []
+  // also while the board is off: it would come back without them
+  if (!label || !getKanbanLabelsForProject(label.projectId).some(({ id }) => id === labelId)) {
+    return []
+  }
   const notes = listNotesWithLabel(database, labelId)
   const isLive = and(isOneOf(notesTable.id, notes), isNull(notesTable.deleted_at))
-  return listNotesWithoutPlace(database, label.projectId, isLive, labelId)
+  return listNotesWithoutPlace(database, label.projectId, isLive, { column: labelId })
 }
 
-/** The notes that hang on nothing: on no document, on no map, and in no column of the board, or only in one. */
+/** The notes that hang on nothing, or only on what is excepted: on no document, on no map, in no column of the board. */
 export function listNotesWithoutPlace(
   database: DatabaseReader,
   projectId: number,
   condition: SQL | undefined,
-  exceptColumn?: number,
+  except: { readonly column?: number; readonly documents?: true } = {},
 ): number[] {
   const { id, project_id } = notesTable
   const attachment = database
@@ -71,7 +75,7 @@ export function listNotesWithoutPlace(
     .from(mapPinsTable)
     .where(and(eq(mapPinsTable.pin_type, 'note'), eq(mapPinsTable.ref_id, id)))
   const { entity_type, entity_id, label_id } = entityLabelsJunctionTable
-  const columns = listColumns(database, projectId).filter(id => id !== exceptColumn)
+  const columns = listColumns(database, projectId).filter(id => id !== except.column)
   const isInColumn = isOneOf(label_id, columns)
   const card = database
     .select()
@@ -84,7 +88,7 @@ export function listNotesWithoutPlace(
       and(
         eq(project_id, projectId),
         condition,
-        notExists(attachment),
+        except.documents ? undefined : notExists(attachment),
         notExists(pin),
         notExists(card),
       ),
@@ -93,13 +97,41 @@ export function listNotesWithoutPlace(
     .map(note => note.id)
 }
 
+/** Why no page would show a note: what it hangs on is in the trash itself, or gone for good. */
+export type MissingPlace = 'inTrash' | 'gone'
+
+/**
+ * Null when a page will show a note of the trash, or the note is not there. The board offers those that hang
+ * on nothing as existing notes.
+ */
+export function findMissingPlace(database: DatabaseReader, noteId: number): MissingPlace | null {
+  const isIt = and(eq(notesTable.id, noteId), isNotNull(notesTable.deleted_at))
+  const note = database.select().from(notesTable).where(isIt).get()
+  if (!note) return null
+  const hasNone = listNotesWithoutPlace(database, note.project_id, isIt, { documents: true })
+  if (hasNone.length === 0) return null
+  const { entity_type, entity_id, note_id } = entityNotesJunctionTable
+  const documents = database
+    .select({ type: entity_type, id: entity_id })
+    .from(entityNotesJunctionTable)
+    .where(eq(note_id, noteId))
+    .all()
+  if (documents.length === 0) return isBoardOn(database, note.project_id) ? null : 'gone'
+  return documents.every(({ type, id }) => isInTrash(database, type, id)) ? 'inTrash' : null
+}
+
+const isInTrash = (database: DatabaseReader, type: string, id: number) =>
+  hasHistory(type) && readOwner(database, { type, id })?.deleted_at !== null
+
 /** The labels whose cards the board shows; none while it is switched off. */
-function listColumns(database: DatabaseReader, projectId: number): number[] {
+const listColumns = (database: DatabaseReader, projectId: number): number[] =>
+  isBoardOn(database, projectId) ? getKanbanLabelsForProject(projectId).map(({ id }) => id) : []
+
+function isBoardOn(database: DatabaseReader, projectId: number): boolean {
   const project = database
     .select({ flags: projectsTable.feature_flags })
     .from(projectsTable)
     .where(eq(projectsTable.id, projectId))
     .get()
-  if (!isFeatureEnabled(project?.flags, 'kanban')) return []
-  return getKanbanLabelsForProject(projectId).map(({ id }) => id)
+  return isFeatureEnabled(project?.flags, 'kanban')
 }

@@ -101,13 +101,18 @@ const lists: Readonly<Record<string, () => List>> = {
         }),
     }
   },
-  notes: () => ({
-    ids: six.map(() => notes.createNote(projectId, null).id),
-    shown: () => notes.getNotesByProject(projectId).map(({ id }) => id),
-    reorder: ids => notes.reorderNotes(projectId, ids),
-    kind: 'note',
-    trash: notes.deleteNote,
-  }),
+  'notes of a chapter': () => {
+    const chapter = addChapter()
+    const ids = six.map(() => notes.createNote(projectId, null).id)
+    for (const id of ids) notes.linkNoteToEntity(id, 'segment', chapter)
+    return {
+      ids,
+      shown: () => notes.getNotesByEntity('segment', chapter).map(({ id }) => id),
+      reorder: order => notes.reorderNotes(projectId, order),
+      kind: 'note',
+      trash: notes.deleteNote,
+    }
+  },
   tags: () => ({
     ...tags,
     ids: six.map(name => addTag(name, 'segment')),

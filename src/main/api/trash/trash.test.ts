@@ -5,7 +5,7 @@ import { importConcept, importSegment } from '@main/api/import/import-document'
 import { getKanbanBoard } from '@main/api/kanban/get-board'
 import { addEntityLabel } from '@main/api/label/assign-labels'
 import { getProjectLabelUsage } from '@main/api/label/label-records'
-import { createNote, linkNoteToEntity } from '@main/api/note/change-notes'
+import { createNote, deleteNote, linkNoteToEntity } from '@main/api/note/change-notes'
 import { getNoteById, getNotesByEntity } from '@main/api/note/get-notes'
 import { createNoteEditorAnchor } from '@main/api/note/note-anchors'
 import { deleteSegment } from '@main/api/segment/change-segment'
@@ -33,7 +33,7 @@ import { eq, sql } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
 import { permanentlyDeleteItem } from './delete-item-permanently'
-import { takeLabelOff, trashLabel } from './leave-board'
+import { changeLabel, takeLabelOff, trashLabel } from './leave-board'
 import { getDeletedItems } from './list-deleted-items'
 import { restoreDeletedItem } from './restore-item'
 
@@ -94,6 +94,23 @@ describe('restoring', () => {
     const { id } = insertConcept(project_id, { type_id, deleted_at: early })
     restoreDeletedItem({ entityType: 'concept', id })
     expect(read(conceptsTable, id)).toMatchObject({ deleted_at: null, type_id })
+  })
+
+  it('leaves a note in the trash while no page would show it', async () => {
+    const [scene, other] = [insertSegment(project_id).id, insertSegment(project_id).id]
+    const { id } = createNote(project_id, null)
+    const restore = () => restoreDeletedItem({ entityType: 'note', id })
+    for (const segment of [scene, other]) linkNoteToEntity(id, 'segment', segment)
+    deleteNote(id)
+    deleteSegment(scene)
+    expect(restore()).toBeNull()
+    deleteNote(id)
+    deleteSegment(other)
+    expect(restore()).toBe('inTrash')
+    for (const segment of [scene, other])
+      await permanentlyDeleteItem({ entityType: 'segment', id: segment })
+    expect(restore()).toBe('gone')
+    expect(getNoteById(id).deleted_at).not.toBeNull()
   })
 
   it('lets a segment of plain text be found again', () => {
@@ -245,10 +262,12 @@ describe('notes that stand only on the board', () => {
   const isInTrash = (id: number) => getNoteById(id).deleted_at !== null
   const notesOnBoard = () =>
     getKanbanBoard(project_id).columns.flatMap(({ cards }) => cards.map(({ entityId }) => entityId))
-  beforeEach(() => {
-    const feature_flags = JSON.stringify({ kanban: true })
-    getDb().update(projectsTable).set({ feature_flags }).run()
-  })
+  const switchBoard = (kanban: boolean) =>
+    getDb()
+      .update(projectsTable)
+      .set({ feature_flags: JSON.stringify({ kanban }) })
+      .run()
+  beforeEach(() => void switchBoard(true))
 
   it('go to the trash with their card, and come back to its place', () => {
     const labelId = addColumn('Ideas')
@@ -285,6 +304,34 @@ describe('notes that stand only on the board', () => {
     restoreDeletedItem({ entityType: 'label', id: column })
     expect([card, older, shared].map(isInTrash)).toEqual([false, true, false])
     expect(notesOnBoard()).toEqual([card, shared])
+  })
+
+  it('go to the trash when their column becomes a plain tag, and wait there until it is one again', () => {
+    const column = addColumn('Ideas')
+    const [card, shared] = [addCard(column), addCard(column)]
+    linkNoteToEntity(shared, 'segment', insertSegment(project_id).id)
+    expect(changeLabel(column, { name: 'Thoughts' })).toMatchObject({ trashedNotes: 0 })
+    switchBoard(false)
+    expect(changeLabel(column, { name: 'Ideas' })).toMatchObject({ trashedNotes: 0 })
+    expect(changeLabel(column, { scopes: ['segment'] })).toMatchObject({ trashedNotes: 1 })
+    expect([card, shared].map(isInTrash)).toEqual([true, false])
+    expect(restoreDeletedItem({ entityType: 'note', id: card })).toBe('gone')
+    expect(isInTrash(card)).toBe(true)
+    switchBoard(true)
+    changeLabel(column, { scopes: ['kanban'] })
+    expect(restoreDeletedItem({ entityType: 'note', id: card })).toBeNull()
+    expect(notesOnBoard()).toEqual([card, shared])
+  })
+
+  it('go to the trash with their tag while the board is off, too', () => {
+    const column = addColumn('Ideas')
+    const card = addCard(column)
+    switchBoard(false)
+    trashLabel(column)
+    expect(isInTrash(card)).toBe(true)
+    restoreDeletedItem({ entityType: 'label', id: column })
+    switchBoard(true)
+    expect(notesOnBoard()).toEqual([card])
   })
 
   it('are not left behind where a tag of an older version is deleted for good', async () => {
