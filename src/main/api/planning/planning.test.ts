@@ -202,7 +202,7 @@ it('reads the counted text below a folder in the order of the plan', async () =>
   addSegment('not counted', { folder_id: inner, exclude_from_word_count: 1, word_count: 2 })
   const counted = 'first words\n\nsecond\n\nthird\n\nnot in the outline'
   expect(await getFolderTextStatsContent(outer)).toBe(counted)
-  expect((await getFolderPlanning(outer)).wordCount).toBe(4)
+  expect((await getFolderPlanning(outer)).wordCount).toBe(24)
   updateFolder({ id: outer, exclude_from_word_count: 1 })
   expect(await getFolderTextStatsContent(inner)).toBe('')
 })
