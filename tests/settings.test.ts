@@ -50,7 +50,7 @@ it('changes a shortcut, and asks before two commands would share keys', async ()
   expect(await reopened.locator('.tab-strip .tab').count()).toBe(1)
 })
 
-it('switches a module off, closes its pages, and changes nothing else of the project', async () => {
+it('switches a module off, also for pages that are open, and changes nothing else of the project', async () => {
   const { page } = await openBook(['One'])
   const chronology = page.locator('[data-tutorial="chronology-nav"]')
   await chronology.click({ modifiers: ['Control'] })
@@ -59,9 +59,12 @@ it('switches a module off, closes its pages, and changes nothing else of the pro
   await page.evaluate(() => window.api.updateProject({ id: 1, name: 'Renamed meanwhile' }))
   await settings.getByRole('switch', { name: /Timeline/ }).click()
   await chronology.waitFor({ state: 'detached' })
-  await page.getByRole('region', { name: 'Chronology' }).waitFor({ state: 'detached' })
   const { projects } = await page.evaluate(() => window.api.getProjectById(1))
   expect(projects.name).toBe('Renamed meanwhile')
+  await page.locator('.tab-strip .tab', { hasText: 'Chronology' }).click()
+  await page.getByText('Timeline & Chronology is switched off in this project').waitFor()
+  await page.getByRole('button', { name: 'Switch on' }).click()
+  await page.getByRole('region', { name: 'Chronology' }).waitFor()
 })
 
 it('imports a Word file of 150,000 words as 60 chapters, beside files that it cannot read', async () => {

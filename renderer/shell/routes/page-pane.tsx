@@ -1,4 +1,5 @@
 import { EditorPaneSkeleton } from '@pages/features/documents/screen/editor-pane-skeleton'
+import { Button } from '@pages/foundation/kit/button'
 import { PageSkeleton } from '@pages/foundation/kit/loading/page-skeleton'
 import { RouteSkeleton } from '@pages/foundation/kit/loading/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -6,7 +7,9 @@ import { MissingPage } from '@pages/workspace/page-frame/missing-page'
 import type { Page } from '@pages/workspace/pages/page'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
-import { Suspense, useMemo } from 'react'
+import { useModuleSwitches } from '@pages/workspace/settings/use-module-switches'
+import type { FeatureModuleId } from '@shared/preferences/feature-modules'
+import { type ReactNode, Suspense, useMemo } from 'react'
 import { LostFocusTaker } from '../lost-focus-taker'
 import { PartBoundary } from '../part-boundary'
 import { pageScreens } from './page-screens'
@@ -23,16 +26,41 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   const pane = useMemo(() => ({ paneId, isActive }), [paneId, isActive])
   const found = pageAt(url)
   if (!found) return <MissingPage title={t('workspace.split.noSuchPage')} detail={url} />
-  const Screen = pageScreens[found.page.id]
+  const { id, moduleId } = found.page
+  const Screen = pageScreens[id]
   return (
     <PaneContext value={pane}>
       <PartBoundary path={url}>
         <Suspense fallback={<LoadingPage {...found} />}>
-          <Screen parameter={found.parameter} />
+          <ModulePage moduleId={moduleId}>
+            <Screen parameter={found.parameter} />
+          </ModulePage>
           <LostFocusTaker key={url} />
         </Suspense>
       </PartBoundary>
     </PaneContext>
+  )
+}
+
+type ModulePageProps = { readonly moduleId?: FeatureModuleId; readonly children: ReactNode }
+
+/** Tabs, links and the history still lead to pages of a module that is switched off. */
+function ModulePage({ moduleId, children }: ModulePageProps) {
+  const { t } = useTranslation()
+  const { projectId, flags, isDisabled, switchModule } = useModuleSwitches()
+  if (!moduleId || !projectId || flags[moduleId]) return children
+  const module = t(`modules.items.${moduleId}.label`)
+  return (
+    <MissingPage title={t('modules.isOff', { module })}>
+      <Button
+        variant="secondary"
+        size="sm"
+        disabled={isDisabled}
+        onClick={() => switchModule(moduleId, true)}
+      >
+        {t('modules.switchOn')}
+      </Button>
+    </MissingPage>
   )
 }
 

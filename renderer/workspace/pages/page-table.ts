@@ -100,6 +100,7 @@ export const pages = {
     title: 'manuscript.panel.label',
     icon: Book02Icon,
     skeleton: 'editor',
+    moduleId: 'manuscript',
   },
 } as const satisfies Readonly<Record<string, Page>>
 

@@ -161,25 +161,3 @@ export function jumpInHistory(
     }
   })
 }
-
-/** Puts another page in the place of those that are gone, in tabs and panes, and drops them from histories. */
-export function withoutPages(
-  tabs: TabList,
-  isGone: (url: string) => boolean,
-  replacement: PaneRef,
-): TabList {
-  const replaced = (pane: PaneRef) => (isGone(pane.url) ? replacement : pane)
-  const remaining = (history: readonly TabLocation[]) => history.filter(({ url }) => !isGone(url))
-  return tabs.map(tab => {
-    const split = splitOf(tab)
-    return {
-      ...tab,
-      ...(isGone(tab.url) && { ...replacement, search: undefined }),
-      ...(split && {
-        workspaceLayout: { ...split, left: replaced(split.left), right: replaced(split.right) },
-      }),
-      historyBack: remaining(tab.historyBack),
-      historyForward: remaining(tab.historyForward),
-    }
-  })
-}

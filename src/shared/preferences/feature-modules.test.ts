@@ -2,7 +2,6 @@ import { describe, expect, it } from 'vitest'
 import {
   DEFAULT_FEATURE_FLAGS,
   filterByEnabledModules,
-  isModuleRoute,
   resolveProjectFeatureFlags,
 } from './feature-modules'
 
@@ -32,11 +31,4 @@ it('hides the items of modules that are off', () => {
   const items = [null, 'timeline', 'kanban'].map(moduleId => ({ moduleId: moduleId as 'kanban' }))
   const shown = filterByEnabledModules(items, { timeline: false, kanban: true })
   expect(shown.map(({ moduleId }) => moduleId)).toEqual([null, 'kanban'])
-})
-
-it('compares whole parts of a path', () => {
-  expect(isModuleRoute('map', '/map')).toBe(true)
-  expect(isModuleRoute('map', '/map/3')).toBe(true)
-  expect(isModuleRoute('map', '/maps')).toBe(false)
-  expect(isModuleRoute('harper', '/')).toBe(false)
 })

@@ -3,47 +3,18 @@ import { parseJson } from '../utils/parse-json'
 
 /** The optional modules of a project. Switching one off hides its screens and deletes nothing. */
 export const FEATURE_MODULES = [
-  {
-    id: 'harper',
-    defaultEnabled: false,
-    routePrefixes: [],
-  },
-  {
-    id: 'timeline',
-    defaultEnabled: true,
-    routePrefixes: ['/chronology'],
-  },
-  {
-    id: 'manuscript',
-    defaultEnabled: true,
-    routePrefixes: [],
-  },
-  {
-    id: 'storygraph',
-    defaultEnabled: true,
-    routePrefixes: [],
-  },
-  {
-    id: 'kanban',
-    defaultEnabled: false,
-    routePrefixes: ['/kanban'],
-  },
-  {
-    id: 'map',
-    defaultEnabled: true,
-    routePrefixes: ['/map'],
-  },
-  {
-    id: 'music',
-    defaultEnabled: false,
-    routePrefixes: ['/music'],
-  },
+  { id: 'harper', defaultEnabled: false },
+  { id: 'timeline', defaultEnabled: true },
+  { id: 'manuscript', defaultEnabled: true },
+  { id: 'storygraph', defaultEnabled: true },
+  { id: 'kanban', defaultEnabled: false },
+  { id: 'map', defaultEnabled: true },
+  { id: 'music', defaultEnabled: false },
 ] as const satisfies readonly FeatureModule[]
 
 type FeatureModule = {
   readonly id: string
   readonly defaultEnabled: boolean
-  readonly routePrefixes: readonly string[]
 }
 
 export type FeatureModuleId = (typeof FEATURE_MODULES)[number]['id']
@@ -80,11 +51,4 @@ export function filterByEnabledModules<Item extends { readonly moduleId?: Featur
 ): Item[] {
   const enabled = resolveProjectFeatureFlags(flags)
   return items.filter(({ moduleId }) => !moduleId || enabled[moduleId])
-}
-
-export function isModuleRoute(moduleId: FeatureModuleId, path: string): boolean {
-  const module = FEATURE_MODULES.find(({ id }) => id === moduleId)
-  return (module?.routePrefixes ?? []).some(
-    prefix => path === prefix || path.startsWith(`${prefix}/`),
-  )
 }

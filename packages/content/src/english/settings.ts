@@ -269,6 +269,8 @@ export const settingsTexts = {
     },
     available: 'What this project uses',
     toggleAria: 'Turn {{module}} on or off',
+    isOff: '{{module}} is switched off in this project',
+    switchOn: 'Switch on',
     items: {
       harper: {
         label: 'Harper',
@@ -279,7 +281,7 @@ export const settingsTexts = {
         label: 'Timeline & Chronology',
         description: 'Chronology view, calendar tools, and concept dates.',
         disabledDescription:
-          'Turning this off hides Chronology and calendar-related controls. Timeline settings and dates are not deleted and will reappear when enabled.',
+          'Turning this off hides Chronology and the calendar editor. Concepts and segments keep their dates.',
       },
       manuscript: {
         label: 'Manuscript',

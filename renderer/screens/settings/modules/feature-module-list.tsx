@@ -2,9 +2,9 @@ import { Switch } from '@pages/foundation/kit/fields/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SettingRow } from '@pages/workspace/settings/setting-row'
 import { settingsItemAnchorId } from '@pages/workspace/settings/settings-anchor'
+import { useModuleSwitches } from '@pages/workspace/settings/use-module-switches'
 import { FEATURE_MODULE_IDS } from '@shared/preferences/feature-modules'
 import { DisabledGrammarRules } from './disabled-grammar-rules'
-import { useModuleSwitches } from './use-module-switches'
 
 export function FeatureModuleList() {
   const { t } = useTranslation()
