@@ -1,3 +1,4 @@
+import { byName } from '@shared/utils/by-name'
 import { matchesTags, type Tag, type TagLogic } from '../tags/tag'
 
 /** From the widest to the tallest: a picture belongs to the first whose ratio of width to height it reaches. */
@@ -53,5 +54,5 @@ export function labelsOfImages(
 ) {
   const all = [...chosen, ...images.flatMap(({ labels }) => labels)]
   const byId = new Map(all.map(label => [label.id, label]))
-  return [...byId.values()].sort((a, b) => a.name.localeCompare(b.name))
+  return [...byId.values()].sort(byName)
 }

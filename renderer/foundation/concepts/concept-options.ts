@@ -1,3 +1,4 @@
+import { compareNames } from '@shared/utils/by-name'
 import type { ConceptRow } from '../data/concepts/concepts'
 import type { ComboboxOption } from '../kit/fields/combobox-options'
 import { translate } from '../texts/translate'
@@ -5,8 +6,6 @@ import { resolveConceptIconName } from './concept-icon'
 import { colorForSurface, conceptColorStyle } from './concept-style'
 
 export type ConceptOption = ComboboxOption & { readonly value: string; readonly icon: string }
-
-const labels = new Intl.Collator(undefined, { numeric: true })
 
 /** Concepts as the options of a picker, sorted by name. Each value is the prefix and the id. */
 export function buildConceptComboboxOptions(
@@ -29,5 +28,5 @@ export function buildConceptComboboxOptions(
         }),
       }
     })
-    .sort((a, b) => labels.compare(a.label, b.label))
+    .sort((a, b) => compareNames(a.label, b.label))
 }

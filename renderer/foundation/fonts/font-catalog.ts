@@ -1,5 +1,6 @@
 import type { CustomFont, FontCategory } from '@shared/typography/custom-fonts'
 import { quoteFontFamily } from '@shared/typography/font-names'
+import { byName } from '@shared/utils/by-name'
 
 export type CatalogFont = {
   readonly id: string
@@ -46,16 +47,11 @@ const serif = [
   ['lora', 'Lora'],
 ] as const
 
-const sortByName = (fonts: readonly CatalogFont[]) =>
-  fonts.toSorted((a, b) =>
-    a.name.localeCompare(b.name, undefined, { numeric: true, sensitivity: 'base' }),
-  )
-
 /** The fonts that come with the program, by name. */
-export const BUILT_IN_FONTS: readonly CatalogFont[] = sortByName([
+export const BUILT_IN_FONTS: readonly CatalogFont[] = [
   ...sansSerif.map(bundled('sans-serif')),
   ...serif.map(bundled('serif')),
-])
+].sort(byName)
 
 export const customFontEntry = ({ id, family, category }: CustomFont): CatalogFont => ({
   id,
@@ -67,4 +63,4 @@ export const customFontEntry = ({ id, family, category }: CustomFont): CatalogFo
 
 /** A custom font with a built-in family's name stands beside it. */
 export const fontCatalogue = (customFonts: readonly CustomFont[]) =>
-  sortByName([...BUILT_IN_FONTS, ...customFonts.map(customFontEntry)])
+  [...BUILT_IN_FONTS, ...customFonts.map(customFontEntry)].sort(byName)

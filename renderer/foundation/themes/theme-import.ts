@@ -5,8 +5,9 @@ import { parseThemeFile, type ThemeFile } from '@themes/theme/theme-file'
 
 type ThemeSlugs = readonly Pick<CustomTheme, 'slug'>[]
 
-/** The slug, or the first numbered one that no other theme has. */
-export function uniqueThemeSlug(slug: string, customThemes: ThemeSlugs): string {
+/** The slug, or the first numbered one that no other theme has. A name in another script, such as “Ночь”, gives none. */
+export function uniqueThemeSlug(wanted: string, customThemes: ThemeSlugs): string {
+  const slug = wanted || 'theme'
   const taken = new Set<string>([...customThemes.map(theme => theme.slug), ...BUNDLED_THEME_IDS])
   return firstFree(
     slug,

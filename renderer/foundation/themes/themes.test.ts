@@ -133,6 +133,7 @@ describe('custom themes', () => {
     const others = [{ slug: 'beta-2' }, { slug: 'beta-3' }]
     expect(uniqueThemeSlug('beta', others)).toBe('beta-4')
     expect(uniqueThemeSlug('night', others)).toBe('night')
+    expect(uniqueThemeSlug('', [{ slug: 'theme' }])).toBe('theme-2')
     const text = JSON.stringify({ larkspineThemeVersion: 1, name: 'Beta', tokens: {} })
     const create = vi.fn(async theme => theme)
     await importThemeFile({ text: async () => text }, others, create)

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { compareNames } from '@shared/utils/by-name'
 import { writeFileAtomicSync } from '../storage/atomic-write'
 import { isNotFoundError } from '../storage/folder-access'
 
@@ -15,7 +16,7 @@ export class CustomDictionary {
   }
 
   list(): string[] {
-    return [...this.words].sort(new Intl.Collator(undefined, { sensitivity: 'base' }).compare)
+    return [...this.words].sort(compareNames)
   }
 
   /** Takes the place of a word that differs only in case. */

@@ -6,11 +6,10 @@ import type { ComboboxOption } from '@pages/foundation/kit/fields/combobox-optio
 import { IconMultiCombobox } from '@pages/foundation/kit/fields/selection-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
+import { byName } from '@shared/utils/by-name'
 import { useMemo, useState } from 'react'
 import { SEGMENT_ICON } from '../entity-look'
 import { NewConceptDialog } from './new-concept-dialog'
-
-const names = new Intl.Collator(undefined, { numeric: true })
 
 /** The reverse of `documentKey`. */
 export function parseEndpoint(key: string): DocumentOwner {
@@ -26,13 +25,11 @@ export function useEndpointOptions(projectId: number): readonly ComboboxOption[]
   return useMemo(
     () => [
       ...buildConceptComboboxOptions(concepts ?? [], surface, 'concept:'),
-      ...(segments ?? [])
-        .toSorted((a, b) => names.compare(a.name, b.name))
-        .map(({ id, name }) => ({
-          value: documentKey({ type: 'segment', id }),
-          label: name,
-          icon: SEGMENT_ICON,
-        })),
+      ...(segments ?? []).toSorted(byName).map(({ id, name }) => ({
+        value: documentKey({ type: 'segment', id }),
+        label: name,
+        icon: SEGMENT_ICON,
+      })),
     ],
     [concepts, segments, surface],
   )

@@ -1,4 +1,5 @@
 import { foldName } from '@shared/search/fold-name'
+import { compareNames } from '@shared/utils/by-name'
 import { useQuery } from '@tanstack/react-query'
 import { conceptKeys } from '../concepts/concept-keys'
 import type { Id } from '../keys-under'
@@ -15,7 +16,6 @@ export type ConceptLinkMatch = ConceptLinkCandidate & { readonly matchKind: Matc
 type Entry = { readonly key: string; readonly isWhole: boolean; readonly row: ConceptLinkCandidate }
 
 const MIN_QUERY_LENGTH = 2
-const byName = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true })
 
 /** The names and aliases of a project, and each word of them, sorted for search by prefix. */
 export class ConceptLinkLookup {
@@ -46,7 +46,7 @@ export class ConceptLinkLookup {
     return [...best.values()]
       .sort(
         (a, b) =>
-          a.score - b.score || byName.compare(a.entry.row.conceptName, b.entry.row.conceptName),
+          a.score - b.score || compareNames(a.entry.row.conceptName, b.entry.row.conceptName),
       )
       .slice(0, limit)
       .map(({ entry }) => ({ ...entry.row, matchKind: kindOf(entry, typed) }))

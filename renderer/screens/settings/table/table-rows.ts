@@ -1,13 +1,13 @@
+import { compareNames } from '@shared/utils/by-name'
+
 export type SortOrder = { readonly columnId: string; readonly isDescending: boolean }
 export type SortValue = string | number
 
 /** What the rows of a column are sorted and searched by. */
 export type ReadValue<Row> = (row: Row) => SortValue
 
-const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' })
-
 const compare = (a: SortValue, b: SortValue) =>
-  typeof a === 'number' && typeof b === 'number' ? a - b : collator.compare(String(a), String(b))
+  typeof a === 'number' && typeof b === 'number' ? a - b : compareNames(String(a), String(b))
 
 /** Rows with equal values keep their order in both directions. */
 export function sortRows<Row>(rows: readonly Row[], read: ReadValue<Row>, isDescending: boolean) {

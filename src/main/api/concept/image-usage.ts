@@ -8,6 +8,7 @@ import { notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import { isLinkSourceType } from '@shared/documents/link-source'
+import { byName } from '@shared/utils/by-name'
 import { and, eq, isNotNull, or, sql } from 'drizzle-orm'
 import { currentNoteLabel } from '../entity-links/current-note-labels'
 import { extractLinksFromContent } from '../entity-links/extract-entity-links'
@@ -107,8 +108,9 @@ function usageByConcepts(projectId: number, imageId: number, isProjectBanner: bo
     .from(conceptsTable)
     .leftJoin(conceptImagesTable, and(eq(concept_id, id), eq(image_id, imageId)))
     .where(and(isLiveConceptOf(projectId), mayShowImage))
-    .orderBy(name, id)
+    .orderBy(id)
     .all()
+    .sort(byName)
     .flatMap(concept => {
       const uses = {
         displayed: concept.displayed_image_id === imageId,

@@ -2,6 +2,7 @@ import { getDb, inTransaction } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
 import { now } from '@shared/db/columns'
 import { customThemesTable as themes } from '@shared/db/schemas/workspace'
+import { byName } from '@shared/utils/by-name'
 import type { CustomTheme } from '@themes/theme/appearance'
 import { isBundledThemeId } from '@themes/theme/built-in-themes'
 import { assertValidThemeSlug, slugifyThemeName } from '@themes/theme/theme-names'
@@ -19,7 +20,7 @@ export type ThemeInput = {
 
 /** One unreadable row, from a newer version perhaps, doesn't take the other themes away. */
 export function listCustomThemes(): CustomTheme[] {
-  const rows = getDb().select().from(themes).orderBy(themes.name).all()
+  const rows = getDb().select().from(themes).all().sort(byName)
   return rows.flatMap(row => {
     try {
       return [fromDb(row)]

@@ -7,6 +7,7 @@ import { imagesTable } from '@shared/db/schemas/media'
 import { relationshipsTable } from '@shared/db/schemas/relationship'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import { segmentsTable } from '@shared/db/schemas/segment'
+import { byName } from '@shared/utils/by-name'
 import { and, asc, eq, isNull, or } from 'drizzle-orm'
 
 type Reason = 'Mentioned' | 'Relationship' | 'Recent speaker'
@@ -121,8 +122,9 @@ function readConcepts(projectId: number, ids: readonly number[]) {
         isOneOf(conceptsTable.id, ids),
       ),
     )
-    .orderBy(asc(conceptsTable.name), asc(conceptsTable.id))
+    .orderBy(asc(conceptsTable.id))
     .all()
+    .sort(byName)
     .map(({ type, image, ...concept }) => ({
       ...concept,
       typeName: type?.name ?? null,

@@ -1,7 +1,8 @@
 import { getDb } from '@main/db/database'
 import { librarySettingsTable } from '@shared/db/schemas/library'
 import { seriesTable, shelvesTable } from '@shared/db/schemas/project'
-import { asc, eq, sql } from 'drizzle-orm'
+import { byName } from '@shared/utils/by-name'
+import { asc, eq } from 'drizzle-orm'
 
 /** The shelves and series of the workspace. The default shelf is null until the writer names it. */
 export function getLibraryOrganization() {
@@ -16,11 +17,7 @@ export function getLibraryOrganization() {
       .from(shelvesTable)
       .orderBy(asc(shelvesTable.position), asc(shelvesTable.id))
       .all(),
-    series: getDb()
-      .select()
-      .from(seriesTable)
-      .orderBy(sql`${seriesTable.name} COLLATE NOCASE`, asc(seriesTable.id))
-      .all(),
+    series: getDb().select().from(seriesTable).orderBy(asc(seriesTable.id)).all().sort(byName),
     defaultShelfName: settings?.defaultShelfName ?? null,
   }
 }

@@ -6,6 +6,7 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { projectsTable } from '@shared/db/schemas/project'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { dailyWordCountsTable } from '@shared/db/schemas/writing-stats'
+import { byName } from '@shared/utils/by-name'
 import { and, asc, count, isNull, sql } from 'drizzle-orm'
 import { getStreaks } from './streaks'
 
@@ -45,8 +46,8 @@ function readProjectTotals() {
     .select({ id, name, archived })
     .from(projectsTable)
     .where(isOfFinishedProject(id))
-    .orderBy(asc(name))
     .all()
+    .sort(byName)
     .map(project => ({ ...project, totalWords: getProjectTotalWordCount(project.id) }))
     .sort((a, b) => b.totalWords - a.totalWords)
 }
