@@ -10,7 +10,7 @@ import {
 } from './snippet-text'
 
 /** Ten letters wide. */
-const column: Column = { width: 10, measure: ({ text }) => text.length }
+const column: Column = { width: 10, measure: ({ text }) => text.replaceAll('\u200b', '').length }
 const hyphenate = (word: string) => word.replace('lighthouse', 'light\u00adhouse')
 
 it.each([
@@ -18,10 +18,15 @@ it.each([
   ['the lighthouse', hyphenate, 'the light-|house¶'],
   ['a mmmmmmmmmmmm b', undefined, 'a|mmmmmmmmmmmm|b¶'],
   ['a mmmmmmmmmmmm b', hyphenate, 'a|mmmmmmmmmm|mm b¶'],
+  ['李雷打开了窗户。门口站着一个男人。', undefined, '李雷打开了窗户。门口|站着一个男人。¶'],
+  ['אמר Lin Wu לה כן', undefined, 'Lin Wu אמר|כן לה¶'],
 ])('breaks %j into lines', (text, hyphenate, expected) => {
   const lines = wrapSnippet(plainParagraphs(text), { ...column, hyphenate }).map(
     ({ words, endsParagraph }) =>
-      words.map(word => word.map(run => run.text).join('')).join(' ') + (endsParagraph ? '¶' : ''),
+      words
+        .map(word => word.map(run => run.text).join(''))
+        .join(' ')
+        .replaceAll(/\u200b ?/g, '') + (endsParagraph ? '¶' : ''),
   )
   expect(lines.join('|')).toBe(expected)
 })
@@ -32,7 +37,11 @@ it.each([
   [9, 43],
   [200, 8],
 ])('sets %i paragraphs on a square at %i px', (count, fontSize) => {
-  const lines = Array.from({ length: count }, () => ({ words: [], endsParagraph: true }))
+  const lines = Array.from({ length: count }, () => ({
+    words: [],
+    endsParagraph: true,
+    isRightToLeft: false,
+  }))
   expect(fitSnippetText({ width: 1254, height: 1254 }, () => lines).fontSize).toBe(fontSize)
 })
 

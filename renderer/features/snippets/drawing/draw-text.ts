@@ -5,6 +5,7 @@ import { type Column, fitSnippetText, spaceAfter, widthOfLine, wrapSnippet } fro
 export const snippetRunFont = (family: string, size: number, { bold, italic }: SnippetStyle) =>
   `${italic ? 'italic ' : ''}${bold ? 700 : 500} ${size}px ${family}`
 
+/** “Left” and “justify” start a line of Hebrew at the right. */
 const SHARE_OF_ROOM_BEFORE = { left: 0, justify: 0, center: 0.5, right: 1 }
 /** How far below the top of the line, in type sizes. */
 const RULES = [
@@ -36,6 +37,7 @@ export function drawSnippetText(
   const column = columnAt(fontSize)
   context.fillStyle = textColor
   context.textBaseline = 'top'
+  context.textAlign = 'left'
   let y = Math.round((canvas.height - fitted.textHeight) / 2)
   const drawRun = (run: SnippetRun, x: number, width = column.measure(run)) => {
     context.font = snippetRunFont(fontFamily, fontSize, run.style)
@@ -51,11 +53,13 @@ export function drawSnippetText(
     }
     return x + width
   }
-  for (const { words, endsParagraph } of fitted.lines) {
+  for (const { words, endsParagraph, isRightToLeft } of fitted.lines) {
+    context.direction = isRightToLeft ? 'rtl' : 'ltr'
     const room = column.width - widthOfLine(words, column)
     const isStretched = textAlignment === 'justify' && !endsParagraph && words.length > 1
     const stretch = isStretched ? Math.max(0, room) / (words.length - 1) : 0
-    let x = Math.round(canvas.width * 0.16) + room * SHARE_OF_ROOM_BEFORE[textAlignment]
+    const share = SHARE_OF_ROOM_BEFORE[textAlignment]
+    let x = Math.round(canvas.width * 0.16) + room * (isRightToLeft ? share || 1 : share)
     for (const [at, word] of words.entries()) {
       for (const run of word) x = drawRun(run, x)
       // a rule goes on through the space only inside one run

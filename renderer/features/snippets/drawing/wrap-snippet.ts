@@ -1,9 +1,16 @@
 import { SOFT_HYPHEN } from '@pages/foundation/texts/hyphenation'
+import { hasRightToLeftLetters, startsAtTheRight } from '@shared/typography/text-direction'
+import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import type { SnippetParagraph, SnippetRun } from '../snippet-text'
 
 /** A word may change its style on the way. */
 export type Word = readonly SnippetRun[]
-export type Line = { readonly words: readonly Word[]; readonly endsParagraph: boolean }
+export type Line = {
+  /** From left to right. */
+  readonly words: readonly Word[]
+  readonly endsParagraph: boolean
+  readonly isRightToLeft: boolean
+}
 
 export type Column = {
   readonly width: number
@@ -14,12 +21,20 @@ export type Column = {
 
 const MIN_FONT_SIZE = 8
 const graphemes = new Intl.Segmenter()
+const unspacedWords = new Intl.Segmenter(undefined, { granularity: 'word' })
+/** Stands between words that have no space between them, as in Chinese. */
+const BREAK = '\u200b'
+const PIECES = /\n|[^\S\n]+|[^\s\u200b]+\u200b?|\u200b/g
+const STAYS_WITH_WORD_BEFORE = /^[\p{Pe}\p{Pf}\p{Po}]/u
+const STAYS_WITH_WORD_BEHIND = /[\p{Ps}\p{Pi}]$/u
 
 export const widthOfWord = (word: Word, { measure }: Column) =>
   word.reduce((width, run) => width + measure(run), 0)
 
+const textOf = (word: Word) => word.map(({ text }) => text).join('')
+
 export const spaceAfter = (word: Word, { measure }: Column) =>
-  measure({ text: ' ', style: word.at(-1)!.style })
+  textOf(word).endsWith(BREAK) ? 0 : measure({ text: ' ', style: word.at(-1)!.style })
 
 export const widthOfLine = (words: readonly Word[], column: Column) =>
   words.reduce(
@@ -28,14 +43,24 @@ export const widthOfLine = (words: readonly Word[], column: Column) =>
     0,
   )
 
+function withBreaks(text: string): string {
+  if (!UNSPACED_LETTER.test(text)) return text
+  return Array.from(unspacedWords.segment(text), ({ segment }) => segment).reduce((before, word) =>
+    STAYS_WITH_WORD_BEFORE.test(word) || STAYS_WITH_WORD_BEHIND.test(before)
+      ? before + word
+      : before + BREAK + word,
+  )
+}
+
 /** A line break of the writer's ends a line, as a paragraph does. */
 function splitIntoWords(runs: SnippetParagraph): Word[][] {
   const verses: SnippetRun[][][] = [[[]]]
   for (const { text, style } of runs) {
-    for (const piece of text.replaceAll(SOFT_HYPHEN, '').match(/\n|[^\S\n]+|\S+/g) ?? []) {
+    for (const piece of withBreaks(text.replaceAll(SOFT_HYPHEN, '')).match(PIECES) ?? []) {
       if (piece === '\n') verses.push([[]])
       else if (piece.trim() === '') verses.at(-1)!.push([])
       else verses.at(-1)!.at(-1)!.push({ text: piece, style })
+      if (piece.endsWith(BREAK)) verses.at(-1)!.push([])
     }
   }
   return verses
@@ -57,7 +82,7 @@ function sliceWord(word: Word, from: number, to = Infinity): Word {
 /** The longest beginning of a word that fits, and the rest. A word alone on its line may break anywhere. */
 function breakWord(word: Word, room: number, column: Column, isAlone: boolean) {
   if (!column.hyphenate) return null
-  const text = word.map(run => run.text).join('')
+  const text = textOf(word)
   const syllables = column.hyphenate(text).split(SOFT_HYPHEN)
   const points = syllables.slice(1).map((_, at) => syllables.slice(0, at + 1).join('').length)
   const hyphenated = (point: number) => {
@@ -95,12 +120,30 @@ function fillLines(words: readonly Word[], column: Column): Word[][] {
 }
 
 export const wrapSnippet = (paragraphs: readonly SnippetParagraph[], column: Column): Line[] =>
-  paragraphs.flatMap(splitIntoWords).flatMap(words =>
-    fillLines(words, column).map((line, at, all) => ({
-      words: line,
+  paragraphs.flatMap(splitIntoWords).flatMap(words => {
+    const isRightToLeft = startsAtTheRight(words.map(textOf).join(' '))
+    return fillLines(words, column).map((line, at, all) => ({
+      words: fromLeftToRight(line, isRightToLeft),
       endsParagraph: at === all.length - 1,
-    })),
+      isRightToLeft,
+    }))
+  })
+
+/** Words of the other direction, such as an English name in Hebrew, keep their own order among themselves. */
+function fromLeftToRight(line: readonly Word[], isRightToLeft: boolean): readonly Word[] {
+  if (!isRightToLeft && !line.some(word => hasRightToLeftLetters(textOf(word)))) return line
+  const groups: { readonly isTurned: boolean; readonly words: Word[] }[] = []
+  for (const word of line) {
+    const text = textOf(word)
+    const isTurned = /\p{L}/u.test(text) ? startsAtTheRight(text) : isRightToLeft
+    if (groups.at(-1)?.isTurned === isTurned) groups.at(-1)!.words.push(word)
+    else groups.push({ isTurned, words: [word] })
+  }
+  const ordered = groups.map(({ isTurned, words }) =>
+    isTurned ? words.toReversed().map(word => word.toReversed()) : words,
   )
+  return (isRightToLeft ? ordered.toReversed() : ordered).flat()
+}
 
 /** The largest type in which the text fits between the margins; the smallest if it never does. */
 export function fitSnippetText(
