@@ -4,10 +4,10 @@ import { compareBranchDocuments, type MergeHunk } from './compare-branch-documen
 import { documentBlockId } from './merge-block-keys'
 
 /**
- * Compares without what the editor adds when it first saves a document, an imported one for instance:
- * a title, ids and default attributes. Each branch or computer adds its own, and every block would
- * look changed on both. Ids count only where all three versions hold them: the base may have those of
- * one computer, after a merge with another one.
+ * Compares without what reading changes, and what the editor adds when it first saves a document, an
+ * imported one for instance: a title, ids and default attributes. Each branch or computer adds its own,
+ * and every block would look changed on both. Ids count only where all three versions hold them: the base
+ * may have those of one computer, after a merge with another one.
  */
 export function compareWriting(
   base: RichContentNode,
@@ -69,9 +69,13 @@ function withoutForm(node: RichContentNode, agreedIds: ReadonlySet<unknown>): Ri
   }
 }
 
+/** Whoever folds details away, or opens them, reads and doesn't write. */
+const isFolding = (type: string, name: string) => type === 'details' && name === 'open'
+
 function chosenAttributes({ type = '', attrs }: RichContentNode | RichContentMark) {
   const known = (richContentSchema.nodes[type] ?? richContentSchema.marks[type])?.spec.attrs
   return Object.entries(attrs ?? {})
     .filter(([name, value]) => value !== null && value !== known?.[name]?.default)
+    .filter(([name]) => !isFolding(type, name))
     .toSorted(([one], [other]) => (one < other ? -1 : 1))
 }

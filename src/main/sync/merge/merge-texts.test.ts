@@ -1,5 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
-import { doc } from '@shared/content/testing/documents'
+import { doc, node, text, withAttrs } from '@shared/content/testing/documents'
 import { describe, expect, it } from 'vitest'
 import { toBlock } from '../testing/chapters'
 import { mergeWithoutConflict } from './merge-texts'
@@ -57,4 +57,19 @@ it.each([
   const base = write([a, b, c, d, e])
   expect(mergeWithoutConflict(base, write(boat), write(attic))).toBeNull()
   expect(mergeWithoutConflict(base, write(boat), write(boat))).toEqual(write(boat))
+})
+
+it('merges what one computer wrote in a fold-out block that the other only folded away', () => {
+  const write = (open: boolean, line: string) =>
+    doc(
+      toBlock(a),
+      withAttrs(
+        { blockId: 'fold', open },
+        node('details', node('detailsSummary', text('Ebb')), node('detailsContent', toBlock(line))),
+      ),
+    )
+  const [base, written, folded] = [write(true, b), write(true, `${b} Rain.`), write(false, b)]
+  expect(mergeWithoutConflict(base, written, folded)).toEqual(written)
+  expect(mergeWithoutConflict(base, folded, written)).toEqual(written)
+  expect(mergeWithoutConflict(base, written, write(false, `${b} Fog.`))).toBeNull()
 })
