@@ -8,8 +8,13 @@ import { WORKSPACE_DB_FILE } from './setup-record'
  * Paths of files in the workspace folder are written with `/` between the names on every system.
  */
 
-/** Tells where the database beside it stands among those of the other computers. Backups keep a copy. */
-export const WORKSPACE_TIP_FILE = '.sync-tip.json'
+/**
+ * Tells where the database beside it stands among those of the other computers. Backups keep a copy. Whoever
+ * puts a backup in place by hand copies all files that begin with the database's name, and this one with them.
+ */
+export const WORKSPACE_TIP_FILE = `${WORKSPACE_DB_FILE}-sync-tip.json`
+
+export const EARLIER_TIP_FILE = '.sync-tip.json'
 
 const backupNames = new Set(['backups', 'backup-metadata.json', 'migration-backups'])
 

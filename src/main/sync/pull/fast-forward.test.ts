@@ -1,6 +1,7 @@
 import {
   cpSync,
   existsSync,
+  readdirSync,
   readFileSync,
   renameSync,
   rmSync,
@@ -8,6 +9,7 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { join } from 'node:path'
+import type { BackupRecord } from '@main/backup/backup-record'
 import { createBackup, listBackups, restoreBackup, restoreFoundBackup } from '@main/backup/backups'
 import { clearDbInstance, getSqliteConnection } from '@main/db/database'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
@@ -43,7 +45,10 @@ import { adoptPreparedSnapshot } from './install-snapshot'
 
 vi.mock('@main/storage/database-swap', { spy: true })
 
-const { on, folderOf } = syncedPairPerTest()
+const { on, folderOf, syncFolder } = syncedPairPerTest()
+
+const listDatabaseFiles = (folder: string) =>
+  readdirSync(folder).filter(name => name.startsWith('larkspine-data.db'))
 
 it('brings text and pictures to a new computer, and then both rest', async () => {
   on('Boat')
@@ -326,7 +331,22 @@ it.each([
   },
 )
 
-it('catches up after a backup took the place of its lost database', async () => {
+it.each<[string, (backup: BackupRecord) => unknown]>([
+  [
+    'by the program, while the sync folder was away',
+    async ({ id }) => {
+      renameSync(syncFolder(), `${syncFolder()} away`)
+      await restoreBackup(id, '1', recordRecoveryForSync)
+      renameSync(`${syncFolder()} away`, syncFolder())
+    },
+  ],
+  [
+    'by hand, as the help says',
+    ({ path }) => {
+      for (const name of listDatabaseFiles(path)) cpSync(join(path, name), mediaPath(name))
+    },
+  ],
+])('catches up after a backup took the place of its lost database %s', async (_, putInPlace) => {
   const backup = await createBackup('Yesterday', '1', { kind: 'manual' })
   on('Boat')
   await addChapter('Slack', 'a: From the boat.')
@@ -336,8 +356,8 @@ it('catches up after a backup took the place of its lost database', async () => 
   await writeChapter('Flood', 'a: Newest.')
   await publish()
   clearDbInstance()
-  rmSync(mediaPath('larkspine-data.db'))
-  await restoreBackup(backup.id, '1', recordRecoveryForSync)
+  for (const name of listDatabaseFiles(mediaPath(''))) rmSync(mediaPath(name))
+  await putInPlace(backup)
   expect(readChapter('Flood')).toEqual(['a: It came back.'])
   for (const name of ['Attic', 'Boat']) {
     on(name)

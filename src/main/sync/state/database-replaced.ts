@@ -1,18 +1,13 @@
-import { dirname, join } from 'node:path'
 import type { RestoredBackup } from '@main/backup/restore/restore-backup'
 import { getSqliteConnection } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
-import { listVisibleFolders } from '../common/folder-layout'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { readWorkspaceUuid } from '../format/database-facts'
-import { descendsFrom, tipLineage, tipWithSettledDivergence } from '../format/lineage'
-import { newestFirst, toSnapshotTip } from '../format/manifest'
-import { readDeviceManifests } from '../format/read-manifests'
+import { tipWithSettledDivergence } from '../format/lineage'
 import { recordReplacedHistory } from '../merge/replaced-history'
 import { syncThread } from '../worker/sync-thread'
 import { hashLiveDatabase } from './live-hash'
-import { openSyncFolder, type SyncPlace } from './sync-folder'
-import { beginFromBackupTip, goOnFromOlderTip, syncStateStore } from './sync-state'
+import { goOnFromBackup, syncStateStore } from './sync-state'
 import { syncPreference } from './sync-stores'
 
 /** Launch migrations rewrite the database; the next pull must not read that as the writer's work. */
@@ -43,28 +38,9 @@ export const recordRestoreForSync = ({ takenAt, replacedDatabase }: RestoredBack
 
 /**
  * A backup that takes the place of a lost database is no decision to go back. This computer catches up from
- * the snapshot that the backup builds on, and the others keep what they wrote since.
+ * where the backup stood, and the others keep what they wrote since.
  */
-export const recordRecoveryForSync = (restored: RestoredBackup) =>
-  warnOnFailure('Could not note the recovery for sync', async () => {
-    const workspace = readWorkspaceUuid(getSqliteConnection())
-    if (await beginFromBackupTip(workspace, restored.folder)) return
-    const folder = syncPreference.isEnabled() ? await openSyncFolder('read') : null
-    const older = folder?.status === 'open' && (await findSnapshotBefore(folder, restored.takenAt))
-    if (!older) return recordRestoreForSync(restored)
-    goOnFromOlderTip(older.workspace, { tip: toSnapshotTip(older) })
-  })
-
-async function findSnapshotBefore({ workspaceUuid, deviceDir }: SyncPlace, time: number) {
-  const tip = syncStateStore.get(workspaceUuid)?.tip
-  if (!tip) return undefined
-  const workspaceDir = dirname(deviceDir)
-  const manifests = await Promise.all(
-    (await listVisibleFolders(workspaceDir)).map(device =>
-      readDeviceManifests(join(workspaceDir, device), workspaceUuid),
-    ),
+export const recordRecoveryForSync = ({ folder }: RestoredBackup) =>
+  warnOnFailure('Could not note the recovery for sync', () =>
+    goOnFromBackup(readWorkspaceUuid(getSqliteConnection()), folder),
   )
-  return newestFirst(manifests.flat()).find(
-    manifest => manifest.createdAt <= time && descendsFrom(tipLineage(tip), manifest),
-  )
-}

@@ -5,7 +5,7 @@ import {
   rotateBackupCopyDeviceFolder,
 } from '@main/backup/copies/copy-preferences'
 import { getProjectDirSync } from '@main/storage/setup-record'
-import { WORKSPACE_TIP_FILE } from '@main/storage/workspace-paths'
+import { EARLIER_TIP_FILE, WORKSPACE_TIP_FILE } from '@main/storage/workspace-paths'
 import { debugLogger } from '@main/utils/logger'
 import {
   type SnapshotTip,
@@ -31,8 +31,14 @@ const workspaceTipSchema = z.object({
 /** For a computer that loses its application data. */
 const getWorkspaceTipPath = () => join(getProjectDirSync(), WORKSPACE_TIP_FILE)
 
-const readTipFile = (path: string) =>
-  readRecordFile(path, workspaceTipSchema, MAX_WORKSPACE_TIP_BYTES)
+async function readTipIn(folder: string, workspace: string) {
+  for (const name of [WORKSPACE_TIP_FILE, EARLIER_TIP_FILE]) {
+    const path = join(folder, name)
+    const record = await readRecordFile(path, workspaceTipSchema, MAX_WORKSPACE_TIP_BYTES)
+    if (record?.workspace === workspace) return record
+  }
+  return null
+}
 
 const states = storedMap('syncWorkspaces')
 
@@ -41,7 +47,7 @@ export const syncStateStore = {
   /** Replaces the whole record: each writer drops the fields that no longer hold. */
   set(uuid: string, state: SyncWorkspaceState): void {
     // Were the program ended between the two, an outdated one would make the workspace look like an older copy.
-    if (state.tip) removeTipBesideDatabase()
+    removeTipBesideDatabase()
     states.set(uuid, state)
     recordTipBesideDatabase(uuid, state)
   },
@@ -50,6 +56,7 @@ export const syncStateStore = {
 function removeTipBesideDatabase(): void {
   try {
     rmSync(getWorkspaceTipPath(), { force: true })
+    rmSync(join(getProjectDirSync(), EARLIER_TIP_FILE), { force: true })
   } catch (error) {
     debugLogger.backup('warn', 'Could not remove an outdated sync tip', error)
   }
@@ -85,8 +92,8 @@ export async function recoverSyncState(uuid: string): Promise<void> {
   const readKnownTip = () => states.get(uuid)?.tip?.reference.id
   const known = readKnownTip()
   if (!known && states.get(uuid)) return
-  const record = await readTipFile(getWorkspaceTipPath())
-  if (record?.workspace !== uuid || record.tip.reference.id === known) return
+  const record = await readTipIn(getProjectDirSync(), uuid)
+  if (!record || record.tip.reference.id === known) return
   // Another step may have moved on meanwhile, the record with it.
   if (readKnownTip() !== known) return
   const { tip, merged, device } = record
@@ -98,20 +105,22 @@ export async function recoverSyncState(uuid: string): Promise<void> {
   debugLogger.backup('info', 'Recovered the sync tip recorded beside the database', details)
 }
 
-/** For a workspace that begins on this computer with a backup, perhaps of a computer that is still in use. */
-export async function beginFromBackupTip(uuid: string, backupFolder: string): Promise<boolean> {
-  if (states.get(uuid)) return false
-  const record = await readTipFile(join(backupFolder, WORKSPACE_TIP_FILE))
-  if (record?.workspace !== uuid) return false
-  syncStateStore.set(uuid, { tip: record.tip, merged: record.merged })
-  return true
+/**
+ * For a backup that took the place of a lost database, or with which a workspace begins here. One from before
+ * the workspace was synced stands nowhere: the writer is asked how it goes on.
+ */
+export async function goOnFromBackup(uuid: string, backupFolder: string): Promise<void> {
+  const { tip = null, merged } = (await readTipIn(backupFolder, uuid)) ?? {}
+  const known = states.get(uuid)?.tip?.reference.id
+  if (known && known !== tip?.reference.id) goOnFromOlderTip(uuid, { tip, merged })
+  else if (tip) syncStateStore.set(uuid, { tip, merged })
 }
 
 /**
  * For a database that is older than what this computer published last. That lies in its old folder, and
  * comes back from there like another computer's work.
  */
-export function goOnFromOlderTip(uuid: string, state: SyncWorkspaceState): void {
+function goOnFromOlderTip(uuid: string, state: SyncWorkspaceState): void {
   const device = getBackupCopyDeviceFolder()
   rotateBackupCopyDeviceFolder()
   syncReplacedDevicesStore.record(uuid, { device, at: Date.now() })
