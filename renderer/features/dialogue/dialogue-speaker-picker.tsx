@@ -1,4 +1,4 @@
-import { buildConceptComboboxOptions } from '@pages/foundation/concepts/concept-options'
+import { useConceptOptions } from '@pages/foundation/concepts/concept-options'
 import { useSurface } from '@pages/foundation/concepts/concept-style'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
@@ -77,12 +77,11 @@ function SpeakerChoice({
   const surface = useSurface('popover')
   const rows = useConcepts(projectId).data
   const candidates = useSpeakerCandidates(projectId, segmentId)
+  const concepts = useConceptOptions(rows, surface)
   const options = useMemo(() => {
     const likely = candidates.data?.map(({ id }) => id) ?? []
-    return putFirst(buildConceptComboboxOptions(rows ?? [], surface), likely, ({ value }) =>
-      Number(value),
-    )
-  }, [rows, surface, candidates.data])
+    return putFirst(concepts, likely, ({ value }) => Number(value))
+  }, [concepts, candidates.data])
   return (
     <>
       <SelectionCombobox

@@ -18,7 +18,7 @@ export function SpeakerAvatar({ speaker, size = 24 }: Props) {
       className="speaker-avatar"
       style={{ width: size, height: size, fontSize: size * 0.4, ...fill }}
     >
-      {[...name].slice(0, 2).join('').toUpperCase()}
+      {initialsOf(name)}
       {imageUrl && imageUrl !== failedUrl && (
         <img
           alt=""
@@ -29,4 +29,14 @@ export function SpeakerAvatar({ speaker, size = 24 }: Props) {
       )}
     </span>
   )
+}
+
+/** Of the first and last word: a family shares the first letters of "Mr. Bennet" with its neighbours. */
+function initialsOf(name: string): string {
+  const words = name.trim().split(/\s+/)
+  const letters =
+    words.length > 1
+      ? [...words[0]!].slice(0, 1).concat([...words.at(-1)!][0]!)
+      : [...name].slice(0, 2)
+  return letters.join('').toUpperCase()
 }

@@ -2,8 +2,10 @@ import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import Undo03Icon from '@hugeicons/core-free-icons/Undo03Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { useTrashActions } from '@pages/features/trash/trash-actions'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { type DeletedItem, useDeletedItems } from '@pages/foundation/data/trash/use-trash'
 import { Button } from '@pages/foundation/kit/button'
+import { NameHint } from '@pages/foundation/kit/name-hint'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -141,6 +143,7 @@ type DeletedItemRowProps = {
 }
 
 function DeletedItemRow({ item, isDisabled, onRestore, onDelete }: DeletedItemRowProps) {
+  const hint = useNamesakeHints()(item.type, item.id)
   const { t } = useTranslation()
   return (
     <li className="deleted-item">
@@ -148,6 +151,7 @@ function DeletedItemRow({ item, isDisabled, onRestore, onDelete }: DeletedItemRo
       <span className="min-w-0 flex-1 truncate" title={item.name}>
         {item.name}
       </span>
+      <NameHint text={hint} />
       <span className="deleted-item-actions">
         <Button
           variant="ghost"

@@ -2,6 +2,7 @@ import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import FloppyDiskIcon from '@hugeicons/core-free-icons/FloppyDiskIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { formatRelativeTime } from '@pages/foundation/format/dates'
 import { renderIconByName } from '@pages/foundation/icons/icon'
 import { CommandMenuItem } from '@pages/foundation/kit/menus/command-menu'
@@ -21,6 +22,7 @@ export function ResultRow({ result, query, onSelect }: ResultRowProps) {
   const { t } = useTranslation()
   const { type, entity_id, name, icon, snippet, updated_at } = result
   const isSegment = type === 'segment'
+  const hint = useNamesakeHints()(type, entity_id)
   const isMoreThanName = snippet !== '' && stripSnippetHighlights(snippet) !== name
   return (
     <CommandMenuItem
@@ -40,6 +42,7 @@ export function ResultRow({ result, query, onSelect }: ResultRowProps) {
         <div className="flex items-center gap-2">
           <span className="truncate font-semibold">{highlightQueryMatches(name, query)}</span>
           <span className="search-aside">{t(isSegment ? 'common.segment' : 'common.concept')}</span>
+          {hint && <span className="truncate text-xs text-muted-foreground">{hint}</span>}
           {updated_at && (
             <time className="search-aside ms-auto">
               <HugeiconsIcon icon={FloppyDiskIcon} size={14} className="search-saved" />

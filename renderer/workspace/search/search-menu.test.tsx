@@ -6,6 +6,9 @@ import { SearchMenu } from './search-menu'
 const search = vi.hoisted(() => ({ data: [] as unknown[], isLoading: false }))
 const goTo = vi.hoisted(() => vi.fn())
 vi.mock('../navigation', () => ({ useGoTo: () => goTo }))
+vi.mock('@pages/foundation/data/mentions/namesakes', () => ({
+  useNamesakeHints: () => () => undefined,
+}))
 vi.mock('./page-commands', () => ({ usePageCommands: () => [], filterPageCommands: () => [] }))
 vi.mock('./use-global-search', () => ({
   canSearchFor: () => true,

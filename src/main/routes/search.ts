@@ -1,5 +1,6 @@
 import { getConceptLinkCandidates } from '@main/api/search/concept-link-candidates'
 import { globalSearchFTS, searchByEntityType } from '@main/api/search/global-search'
+import { getNamesakes } from '@main/api/search/namesakes'
 import { searchMentionEntities } from '@main/api/search/search-mention-entities'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
@@ -15,4 +16,5 @@ export const searchIpcHandlers = {
     searchMentionEntities,
   ),
   getConceptLinkCandidates: checked([positiveIdSchema], getConceptLinkCandidates),
+  getNamesakes: checked([positiveIdSchema], getNamesakes),
 }

@@ -7,6 +7,7 @@ import {
   isConceptResult,
   useMentionSearch,
 } from '@pages/foundation/data/mentions/mention-search'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -43,6 +44,7 @@ type Step = { readonly query: string; readonly concept: ConceptResult | 'new' }
 function MentionList({ editor, projectId, query }: Props & { readonly query: string }) {
   const { t } = useTranslation()
   const surface = useSurface('popover')
+  const hintOf = useNamesakeHints()
   const [step, setStep] = useState<Step | null>(null)
   const search = useMentionSearch(projectId, query)
   const { data: results = [], isPending, isPlaceholderData, isError } = search
@@ -73,6 +75,7 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
   const concepts = results.filter(isConceptResult).map(
     (concept): MentionRow => ({
       ...lookOfConcept(concept, surface),
+      hint: hintOf('concept', concept.id) || concept.typeName,
       section: t('common.concepts'),
       onSelect: () => setStep({ query, concept }),
     }),
@@ -84,6 +87,7 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
         key: `segment-${id}`,
         label,
         icon: <LineIcon icon={File02Icon} />,
+        hint: hintOf('segment', id),
         section: t('common.segments'),
         onSelect: () => onInsert({ type: 'segment', id, label }),
       }),
@@ -130,5 +134,4 @@ const lookOfConcept = (concept: ConceptResult, surface: string) => ({
       surface={surface}
     />
   ),
-  hint: concept.typeName,
 })

@@ -2,6 +2,7 @@ import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
 import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concept-style'
 import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
@@ -11,6 +12,7 @@ import {
   DropdownMenuItem,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
+import { NameHint } from '@pages/foundation/kit/name-hint'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
@@ -47,6 +49,7 @@ function AnchorItems({
   surface,
 }: Omit<AnchorMenuProps, 'anchor'> & { readonly surface: string }) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
   if (candidates.length === 0)
     return <DropdownMenuItem disabled>{t('timeSystem.datePicker.noAnchors')}</DropdownMenuItem>
   return candidates.map(candidate => (
@@ -61,6 +64,7 @@ function AnchorItems({
         </span>
         : {candidate.key}
       </span>
+      <NameHint text={hintOf(candidate.entity_type, candidate.entity_id)} />
     </DropdownMenuItem>
   ))
 }

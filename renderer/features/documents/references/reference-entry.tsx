@@ -5,6 +5,7 @@ import StickyNote01Icon from '@hugeicons/core-free-icons/StickyNote01Icon'
 import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
 import { conceptColorStyle } from '@pages/foundation/concepts/concept-style'
 import { openExternalLink } from '@pages/foundation/data/links/external-links'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -48,6 +49,7 @@ type Props = {
 export function ReferenceEntry({ reference, number, surface, onOpenNote }: Props) {
   const { type, name, icon, color, typeColor, domain, context, occurrenceCount } = reference
   const isConcept = type === 'concept'
+  const hint = useNamesakeHints()(type, reference.id)
   return (
     <li className="grid grid-cols-[1.25rem_minmax(0,1fr)] items-center gap-x-2">
       <span className="text-end text-xs text-muted-foreground tabular-nums">{number}</span>
@@ -64,6 +66,7 @@ export function ReferenceEntry({ reference, number, surface, onOpenNote }: Props
           {name}
         </span>
         {domain && <small>{domain}</small>}
+        {hint && <small>{hint}</small>}
         {occurrenceCount > 1 && <small>x{occurrenceCount}</small>}
       </Destination>
       {/* a picture has no words around it, only its name again */}

@@ -1,7 +1,8 @@
-import { buildConceptComboboxOptions } from '@pages/foundation/concepts/concept-options'
+import { useConceptOptions } from '@pages/foundation/concepts/concept-options'
 import { useSurface } from '@pages/foundation/concepts/concept-style'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import type { ComboboxOption } from '@pages/foundation/kit/fields/combobox-options'
 import { IconMultiCombobox } from '@pages/foundation/kit/fields/selection-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -20,18 +21,20 @@ export function parseEndpoint(key: string): DocumentOwner {
 /** All that can be related: the concepts, then the segments. The values are `documentKey`s. */
 export function useEndpointOptions(projectId: number): readonly ComboboxOption[] {
   const surface = useSurface('popover')
-  const concepts = useConcepts(projectId).data
+  const concepts = useConceptOptions(useConcepts(projectId).data, surface, 'concept:')
+  const hintOf = useNamesakeHints()
   const segments = useProjectFiles(projectId).data?.segments
   return useMemo(
     () => [
-      ...buildConceptComboboxOptions(concepts ?? [], surface, 'concept:'),
+      ...concepts,
       ...(segments ?? []).toSorted(byName).map(({ id, name }) => ({
         value: documentKey({ type: 'segment', id }),
         label: name,
+        hint: hintOf('segment', id),
         icon: SEGMENT_ICON,
       })),
     ],
-    [concepts, segments, surface],
+    [concepts, segments, hintOf],
   )
 }
 

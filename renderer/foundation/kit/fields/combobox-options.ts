@@ -6,6 +6,8 @@ export type OptionValue = string | number
 export interface ComboboxOption {
   value: OptionValue
   label: string
+  /** Shown at the end of the row, where others have the same label. */
+  hint?: string
   /** An icon's name, or a rendered icon. */
   icon?: ReactNode
   color?: string

@@ -1,6 +1,7 @@
 import type { Combobox as Primitive } from '@base-ui/react/combobox'
 import { type CSSProperties, type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from '../../texts/translate'
+import { NameHint } from '../name-hint'
 import {
   Combobox,
   ComboboxChip,
@@ -259,6 +260,7 @@ function OptionList({ anchor, renderIcon, ...props }: OptionListProps) {
               >
                 {option.label}
               </span>
+              <NameHint text={option.hint} />
             </ComboboxItem>
           )
         }

@@ -1,4 +1,4 @@
-import { buildConceptComboboxOptions } from '@pages/foundation/concepts/concept-options'
+import { useConceptOptions } from '@pages/foundation/concepts/concept-options'
 import { type SurfaceToken, useSurface } from '@pages/foundation/concepts/concept-style'
 import {
   conceptsById,
@@ -26,19 +26,25 @@ export function RegionConceptField({ conceptId, onChange, ...props }: Props) {
   const { data: rows } = useConcepts(projectId)
   const listSurface = useSurface('popover')
   const fieldSurface = useSurface(props.surface)
-  const options = useMemo(() => {
-    const chosen = conceptsById(rows).get(conceptId ?? 0)
-    const [shown] = buildConceptComboboxOptions(chosen ? [chosen] : [], fieldSurface)
-    return buildConceptComboboxOptions(rows ?? [], listSurface).map(option =>
-      option.value === shown?.value
-        ? {
-            ...option,
-            fieldIconColor: shown.iconColor ?? undefined,
-            fieldTextStyle: shown.textStyle,
-          }
-        : option,
-    )
-  }, [rows, conceptId, listSurface, fieldSurface])
+  const chosen = conceptsById(rows).get(conceptId ?? 0)
+  const [shown] = useConceptOptions(
+    useMemo(() => chosen && [chosen], [chosen]),
+    fieldSurface,
+  )
+  const listed = useConceptOptions(rows, listSurface)
+  const options = useMemo(
+    () =>
+      listed.map(option =>
+        option.value === shown?.value
+          ? {
+              ...option,
+              fieldIconColor: shown.iconColor ?? undefined,
+              fieldTextStyle: shown.textStyle,
+            }
+          : option,
+      ),
+    [listed, shown],
+  )
   const { mutateAsync, isPending, variables } = useCreateConcept(projectId)
   const create = (name: string) =>
     mutateAsync({ name: name || t('mapEditor.labels.newRegion') }).then(

@@ -2,9 +2,11 @@ import StickyNote02Icon from '@hugeicons/core-free-icons/StickyNote02Icon'
 import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
 import { useSurface } from '@pages/foundation/concepts/concept-style'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { useNamedNotes } from '@pages/foundation/data/notes/notes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { SearchField } from '@pages/foundation/kit/fields/search-field'
+import { NameHint } from '@pages/foundation/kit/name-hint'
 import { usePagedList } from '@pages/foundation/kit/pickers/use-paged-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
@@ -88,6 +90,7 @@ function Entries({
   const { t } = useTranslation()
   const editor = useMapEditor()
   const [chosen, choose] = useToolSetting('pinTarget')
+  const hintOf = useNamesakeHints()
   const { visible, remaining, showMore } = usePagedList(entries, PAGE_SIZE, '')
   if (entries.length === 0) return null
   return (
@@ -107,6 +110,7 @@ function Entries({
         >
           {icon}
           <span className="truncate">{name}</span>
+          <NameHint text={hintOf(target.pin_type, target.ref_id)} />
         </button>
       ))}
       {remaining > 0 && (

@@ -20,6 +20,7 @@ export function getConceptLinkCandidates(projectId: number) {
       and(eq(entityTypesTable.id, conceptsTable.type_id), isNull(entityTypesTable.deleted_at)),
     )
     .where(isLive)
+    .orderBy(conceptsTable.id)
     .all()
   const aliases = database
     .select({
@@ -30,6 +31,7 @@ export function getConceptLinkCandidates(projectId: number) {
     .from(conceptAliasesTable)
     .innerJoin(conceptsTable, eq(conceptsTable.id, conceptAliasesTable.concept_id))
     .where(and(isLive, isNull(conceptAliasesTable.deleted_at)))
+    .orderBy(conceptAliasesTable.id)
     .all()
   const descriptions = new Map(
     concepts.map(({ id, name, icon, type }) => [

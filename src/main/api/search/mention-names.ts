@@ -41,6 +41,8 @@ function readNames(projectId: number): Mentionable[] {
       .select({ id: table.id, name: table.name })
       .from(table)
       .where(and(eq(table.project_id, projectId), isNull(table.deleted_at)))
+      // of three people called Anna, the first one stays the first
+      .orderBy(table.id)
       .all()
       .map(({ id, name }) => {
         const others = (type === 'concept' && aliases.get(id)) || []

@@ -1,0 +1,98 @@
+import { getCurrentNames } from '@main/api/entity-links/current-names'
+import { getDb } from '@main/db/database'
+import { isOneOf } from '@main/db/json-list'
+import { ownerTables } from '@main/db/owner-row'
+import { collapseWhitespace } from '@shared/content/collapse-whitespace'
+import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
+import type { DocumentKind } from '@shared/content/rich-content'
+import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { searchIndexTable } from '@shared/db/schemas/search'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { foldName } from '@shared/search/fold-name'
+import { groupPairs } from '@shared/utils/group-pairs'
+import { and, eq, sql } from 'drizzle-orm'
+
+type Named = {
+  readonly id: number
+  readonly name: string
+  /** The concept's type, or the segment's folder. */
+  readonly place: string | null
+  readonly deleted_at: Date | null
+}
+
+export type Namesakes = Readonly<
+  Record<DocumentKind, { readonly [id: number]: string | undefined }>
+>
+
+const OPENING_LENGTH = 60
+
+/**
+ * What tells apart documents of one name: the type or folder, or how the text begins where that is the same, too.
+ * Those in the trash don't count for the others.
+ */
+export const getNamesakes = (projectId: number): Namesakes => ({
+  concept: tellApart(projectId, 'concept', readConcepts(projectId)),
+  segment: tellApart(projectId, 'segment', readSegments(projectId)),
+})
+
+function tellApart(projectId: number, kind: DocumentKind, all: readonly Named[]) {
+  const places: [id: number, place: string][] = []
+  const alike: number[] = []
+  for (const group of groupPairs(all.map(each => [foldName(each.name), each])).values()) {
+    for (const each of group) {
+      const others = group.filter(other => other !== each && (each.deleted_at || !other.deleted_at))
+      if (others.length === 0) continue
+      if (others.some(({ place }) => place === each.place)) alike.push(each.id)
+      else if (each.place) places.push([each.id, each.place])
+    }
+  }
+  return Object.fromEntries([...places, ...readOpenings(projectId, kind, alike)])
+}
+
+const readConcepts = (projectId: number): Named[] =>
+  getDb()
+    .select({
+      id: conceptsTable.id,
+      name: conceptsTable.name,
+      place: entityTypesTable.name,
+      deleted_at: conceptsTable.deleted_at,
+    })
+    .from(conceptsTable)
+    .leftJoin(entityTypesTable, eq(entityTypesTable.id, conceptsTable.type_id))
+    .where(eq(conceptsTable.project_id, projectId))
+    .all()
+
+const readSegments = (projectId: number): Named[] =>
+  getDb()
+    .select({
+      id: segmentsTable.id,
+      name: segmentsTable.name,
+      place: foldersTable.name,
+      deleted_at: segmentsTable.deleted_at,
+    })
+    .from(segmentsTable)
+    .leftJoin(foldersTable, eq(foldersTable.id, segmentsTable.folder_id))
+    .where(eq(segmentsTable.project_id, projectId))
+    .all()
+
+/** From the search index, which spares parsing whole chapters. It lacks what lies in the trash. */
+function readOpenings(projectId: number, kind: DocumentKind, ids: readonly number[]) {
+  if (ids.length === 0) return []
+  const { id, description, deleted_at } = ownerTables[kind]
+  const { entity_type, entity_id, content_text } = searchIndexTable
+  const names = getCurrentNames(projectId)
+  return getDb()
+    .select({
+      id,
+      indexed: sql<string | null>`substr(${content_text}, 1, ${OPENING_LENGTH})`,
+      trashed: sql<string | null>`iif(${deleted_at} IS NULL, NULL, ${description})`,
+    })
+    .from(ownerTables[kind])
+    .leftJoin(searchIndexTable, and(eq(entity_type, kind), eq(entity_id, id)))
+    .where(isOneOf(id, ids))
+    .all()
+    .map(({ id, indexed, trashed }) => [
+      id,
+      collapseWhitespace(indexed ?? getBoundedRichTextExcerpt(trashed, names, OPENING_LENGTH)),
+    ])
+}
