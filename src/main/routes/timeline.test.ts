@@ -107,6 +107,29 @@ describe('calendar elements', () => {
     expect(api.getMonthLeapDaysByProject(projectId)).toEqual([])
   })
 
+  it('moves the feasts of a deleted month to the next one, or to the last', () => {
+    const [thaw, frost, dark] = [addMonth('Thaw', 30), addMonth('Frost', 30), addMonth('Dark', 5)]
+    for (const { id } of [thaw, frost, dark])
+      api.createDay({ projectId, name: 'Feast', number: 1, month: id, day: 4 })
+    api.createDay({ projectId, name: 'Last Night', number: 1, month: frost.id, day: 30 })
+    const feasts = () => api.getDaysByProject(projectId).map(({ month, day }) => [month, day])
+    api.deleteMonth(frost.id)
+    const [first, third] = [thaw.id, dark.id]
+    expect(feasts()).toEqual([
+      [first, 4],
+      [third, 4],
+      [third, 4],
+      [third, 5],
+    ])
+    api.deleteMonth(third)
+    expect(feasts()).toEqual([
+      [first, 4],
+      [first, 4],
+      [first, 4],
+      [first, 5],
+    ])
+  })
+
   it('lengthens a month by each leap day, also one that a preset gave a leap length', () => {
     const { id: monthId } = api.createMonth({
       projectId,

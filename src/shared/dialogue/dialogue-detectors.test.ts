@@ -35,6 +35,13 @@ test.each([
   expect(pairs(speech(1), ...between, speech(2))).toHaveLength(count)
 })
 
+test('the lines of a speaker in the trash are unassigned', () => {
+  const blocks = [speech(1), speech(9, 'Who goes there?'), speech(2)]
+  const found = feed(new DialogueGroupDetector(source, true), blocks).finish()
+  const lines = found.flatMap(({ lines }) => lines)
+  expect(lines.map(({ speakerConceptId }) => speakerConceptId)).toEqual([1, null, 2])
+})
+
 test.each([
   [[1, 2], 'adjacency', 2, 1, 0],
   [[1, 2, 1], 'repeated-alternation', 3, 2, 0],

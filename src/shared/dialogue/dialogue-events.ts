@@ -42,10 +42,13 @@ export function* dialogueEvents(
       if (typeof piece === 'number') {
         if (pieces.length === 1) yield { type: 'prose', words: piece, blockOrdinal }
         else if (piece > 0) yield { type: 'prose', words: piece }
-      } else if (piece.speakerConceptId !== null && !liveSpeakers.has(piece.speakerConceptId)) {
-        yield BOUNDARY
       } else {
-        yield { type: 'line', line: toLine(piece, node, blockOrdinal) }
+        const { speakerConceptId: id } = piece
+        const isGone = id !== null && !liveSpeakers.has(id)
+        // who spoke is unknown by now, so nobody answers across the line
+        if (isGone) yield BOUNDARY
+        const speech = isGone ? { ...piece, speakerConceptId: null } : piece
+        yield { type: 'line', line: toLine(speech, node, blockOrdinal) }
       }
     }
   }

@@ -6,6 +6,7 @@ import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, isNull, max } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { attributeChanges } from './attribute-changes'
+import { openGroupTo } from './attribute-groups'
 import {
   type AttributeRow,
   getActiveEntityProject,
@@ -15,7 +16,6 @@ import {
 import { getAttributes, readGroup } from './get-attributes'
 import {
   type AttributeData,
-  GROUP_TYPE_MISMATCH,
   validateAttributeCalendar,
   validateAttributeValue,
   validateRelativeDate,
@@ -50,7 +50,7 @@ export function importAttributesFromEntity(
     const projectId = getActiveEntityProject(transaction, owner)
     const attributes = getAttributes(source.type, source.id)
     for (const key of new Set(attributes.map(attribute => attribute.key))) {
-      // A new concept has the keys of its type as texts without a value: those would refuse a date.
+      // A new concept has the keys of its type without a value: those would stay beside the copies.
       const group = readGroup(transaction, owner, key)
       if (!hasEnteredValues(group)) trashRows(transaction, group)
     }
@@ -84,11 +84,11 @@ function appendToGroup(
   value: string,
   data: AttributeData,
 ): AttributeRow {
-  const group = readGroup(transaction, owner, key)
-  const type = group[0]?.attribute_type ?? data.attribute_type ?? 'text'
-  if (type !== (data.attribute_type ?? type)) throw new Error(GROUP_TYPE_MISMATCH)
+  const type =
+    data.attribute_type ?? readGroup(transaction, owner, key)[0]?.attribute_type ?? 'text'
   validateAttributeValue(type, value, data)
   if (type === 'date') validateAttributeCalendar(transaction, projectId, data)
+  const replaced = openGroupTo(transaction, owner, key, type)
   return transaction
     .insert(attributesTable)
     .values({
@@ -99,7 +99,7 @@ function appendToGroup(
       attribute_type: type,
       ...dateFields(data),
       color: data.color,
-      position: getNextPosition(transaction, owner),
+      position: replaced?.position ?? getNextPosition(transaction, owner),
     })
     .returning()
     .get()

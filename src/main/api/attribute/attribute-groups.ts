@@ -2,6 +2,7 @@ import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/d
 import {
   type AttributeType,
   canKeepValues,
+  hasEnteredValues,
   TYPE_REPLACEMENT_NEEDS_CONFIRMATION,
 } from '@shared/concepts/attribute-types'
 import { attributesTable } from '@shared/db/schemas/concept'
@@ -30,7 +31,7 @@ export function renameAttributeGroup(owner: DocumentOwner, key: string, newKey: 
   inTransaction(transaction => {
     const projectId = getActiveEntityProject(transaction, owner)
     const group = requireGroup(transaction, owner, key)
-    assertGroupTakesType(transaction, owner, newKey, group[0].attribute_type)
+    openGroupTo(transaction, owner, newKey, group[0].attribute_type)
     updateRows(transaction, idsOf(group), { key: newKey })
     touchProjectInDatabase(projectId, transaction)
   })
@@ -58,15 +59,21 @@ export function replaceAttributeGroupType(
   })
 }
 
-export function assertGroupTakesType(
-  database: DatabaseReader,
+/**
+ * Lets a group take values of a type. One of another type makes room if it was never filled, such as those that
+ * a new concept begins with: then its first row is returned.
+ */
+export function openGroupTo(
+  transaction: Transaction,
   owner: DocumentOwner,
   key: string,
   type: AttributeType,
-): void {
-  if (readGroup(database, owner, key).some(({ attribute_type }) => attribute_type !== type)) {
-    throw new Error(GROUP_TYPE_MISMATCH)
-  }
+): AttributeRow | undefined {
+  const group = readGroup(transaction, owner, key)
+  if (group.every(({ attribute_type }) => attribute_type === type)) return undefined
+  if (hasEnteredValues(group)) throw new Error(GROUP_TYPE_MISMATCH)
+  trashRows(transaction, group)
+  return group[0]
 }
 
 type Group = [AttributeRow, ...AttributeRow[]]

@@ -66,6 +66,18 @@ describe('values and groups', () => {
     ])
   })
 
+  it('lets an entry that was never filled take any kind, in its place', () => {
+    for (const key of ['Born', 'Died', 'Eyes']) add(mara, key, PREFILLED_VALUE)
+    addDate(mara, 'Born', DAY)
+    addDate(mara, 'Fell', DAY)
+    api.renameAttributeGroup('concept', mara, 'Fell', 'Died')
+    expect(list(mara).map(({ key, attribute_type }) => [key, attribute_type])).toEqual([
+      ['Born', 'date'],
+      ['Eyes', 'text'],
+      ['Died', 'date'],
+    ])
+  })
+
   it('keeps values that fit a new type, and asks before it drops others', () => {
     const id = add(mara, 'Height', '3')
     expect(api.replaceAttributeGroupType('concept', mara, 'Height', 'number')).toMatchObject([

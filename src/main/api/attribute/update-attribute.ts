@@ -9,7 +9,7 @@ import {
 import { linkedDatesTable } from '@shared/db/schemas/concept'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { assertGroupTakesType } from './attribute-groups'
+import { openGroupTo } from './attribute-groups'
 import { ownerOf, requireAttribute, type StoredAttribute, storedDateOf } from './attribute-rows'
 import { freezeDates } from './dependents'
 import {
@@ -31,7 +31,7 @@ export function updateAttribute(id: number, patch: AttributePatch): void {
     if (type !== (patch.attribute_type ?? type)) {
       throw new Error('replace the attribute group type instead')
     }
-    if (patch.key) assertGroupTakesType(transaction, ownerOf(attribute), patch.key, type)
+    if (patch.key) openGroupTo(transaction, ownerOf(attribute), patch.key, type)
     const merged = { ...storedDateOf(stored), ...withoutAbsent(patch) }
     validateAttributeValue(type, patch.value ?? attribute.value, merged)
 

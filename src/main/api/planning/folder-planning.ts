@@ -26,11 +26,11 @@ export async function getFolderPlanning(folderId: number) {
   if (!folder) throw new Error('Folder not found')
   const projectId = folder.project_id
   const folders = readPlanningFolders(projectId, folder.folder_type)
-  const below = [...collectSubtreeIds(folders, [folderId])]
+  const below = collectSubtreeIds(folders, [folderId])
   const segments = await hydratePlanningProjections(
     projectId,
     readPlanningSegments(
-      and(isOneOf(segmentsTable.folder_id, below), isNull(segmentsTable.deleted_at)),
+      and(isOneOf(segmentsTable.folder_id, [...below]), isNull(segmentsTable.deleted_at)),
     ),
   )
   const segmentIds = segments.map(({ id }) => id)
@@ -46,7 +46,8 @@ export async function getFolderPlanning(folderId: number) {
     // Dates belong to the outline of the whole project only.
     graphRoot: buildPlanningGraph({
       root: folder,
-      folders,
+      // on its own page it is shown also when it, or what it lies in, is left out of the outline
+      folders: folders.filter(({ id }) => id !== folderId && below.has(id)),
       segments,
       details: { ...details, dateCounts: new Map() },
     }),

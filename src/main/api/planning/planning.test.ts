@@ -75,6 +75,18 @@ describe('the outline of a project', () => {
     expect(metrics).toMatchObject({ segmentCount: 2, folderCount: 1, wordCount: 20 })
   })
 
+  it('keeps nothing from the page of a folder that it leaves out itself', async () => {
+    const old = addFolder()
+    const drafts = addFolder(old)
+    updateFolder({ id: old, exclude_from_outline: 1 })
+    updateFolder({ id: addFolder(old), name: 'kept out', exclude_from_outline: 1 })
+    addSegment('first draft', { folder_id: drafts, position: 1 })
+    addSegment('second draft', { folder_id: old, position: 9 })
+    const shownOn = async (id: number) => namesIn((await getFolderPlanning(id)).graphRoot)
+    expect(await shownOn(old)).toEqual([['first draft'], 'second draft'])
+    expect(await shownOn(drafts)).toEqual(['first draft'])
+  })
+
   it('works out missing excerpts once, without calling the segments edited', async () => {
     const old = new Date(0)
     for (let index = 0; index < 60; index += 1) addSegment(`${index}`, { updated_at: old })

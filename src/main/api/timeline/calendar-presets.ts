@@ -1,7 +1,5 @@
 import { inTransaction, type Transaction } from '@main/db/database'
-import type { Month } from '@shared/calendar/calendar'
 import {
-  daysTable,
   erasTable,
   intercalaryDaysTable,
   monthLeapDaysTable,
@@ -14,6 +12,7 @@ import { eq } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { getErasByProject, getMonthsByProject, getTimeSystemSettings } from './calendar-reads'
 import { insertFields } from './calendar-rows'
+import { moveDays } from './custom-days'
 import { clearEraReferences } from './eras'
 import { createTimeSystemSettings, updateTimeSystemSettings } from './time-system-settings'
 import { touchCalendar } from './touch-calendar'
@@ -59,7 +58,8 @@ export const applyCalendarPreset = (preset: CheckedPreset): void =>
     if (preset.clearExisting) clearCalendarData(projectId)
     storeSettings(transaction, preset)
     const months = insertAll(monthsTable, preset.months)
-    moveCustomDays(transaction, oldMonths, getMonthsByProject(projectId, transaction))
+    const newMonths = getMonthsByProject(projectId, transaction)
+    for (const [place, { id }] of oldMonths.entries()) moveDays(transaction, id, newMonths, place)
     for (const { monthIndex, ...leapDay } of preset.monthLeapDays ?? []) {
       const monthId = months[monthIndex]?.id
       if (monthId) insertFields(transaction, monthLeapDaysTable, { ...leapDay, monthId })
@@ -70,18 +70,6 @@ export const applyCalendarPreset = (preset: CheckedPreset): void =>
     insertAll(seasonsTable, withPositions(preset.seasons))
     insertAll(intercalaryDaysTable, preset.intercalaryDays)
   })
-
-/** Custom days name their month by its id. They go to the month in the same place; those beyond the last, there. */
-function moveCustomDays(
-  transaction: Transaction,
-  oldMonths: readonly Month[],
-  months: readonly Month[],
-): void {
-  for (const [index, { id }] of oldMonths.entries()) {
-    const month = (months[index] ?? months.at(-1))?.id
-    if (month) transaction.update(daysTable).set({ month }).where(eq(daysTable.month, id)).run()
-  }
-}
 
 /** A setting that is absent or null keeps its stored value. */
 function storeSettings(transaction: Transaction, { projectId, settings }: CheckedPreset) {

@@ -5,6 +5,7 @@ import { monthsTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
 import { getMonthsByProject } from './calendar-reads'
 import { createRow, deleteRow, findRow, nextValue, reorderRows, updateRow } from './calendar-rows'
+import { moveDays } from './custom-days'
 
 /** Stored dates name a month by its number, so the number is assigned once and never changes. */
 export const createMonth = (month: Omit<NewRow<Month>, 'number'>): Month =>
@@ -22,7 +23,15 @@ export const updateMonth = (changes: Omit<RowChanges<Month>, 'number'>): Month |
     return updateRow(monthsTable, { ...changes, ...cappedLengths(changes), abbreviation })
   })
 
-export const deleteMonth = (id: number) => deleteRow(monthsTable, id)
+export const deleteMonth = (id: number): void =>
+  inTransaction(transaction => {
+    const month = findRow(monthsTable, id, transaction)
+    if (!month) return
+    const months = getMonthsByProject(month.project_id, transaction)
+    const place = months.findIndex(each => each.id === id)
+    moveDays(transaction, id, months.toSpliced(place, 1), place)
+    deleteRow(monthsTable, id)
+  })
 
 export function reorderMonths(projectId: number, ids: readonly number[]): Month[] {
   reorderRows(monthsTable, projectId, ids)
