@@ -64,9 +64,8 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await page.getByText('The mast broke.').waitFor()
 
   await deleteRow(page, 'Part Three')
-  const moved = page.getByText('“Part Three” moved to the trash, with the 2 segments in it')
-  await moved.waitFor()
-  await press(page, 'Undo')
+  const moved = page.getByText('“Part Three” moved to the trash, with 2 segments')
+  await page.locator('.toast', { has: moved }).getByRole('button', { name: 'Undo' }).click()
   await moved.waitFor({ state: 'detached' })
   await page.getByRole('treeitem', { name: 'Storm' }).click()
   await page.getByText('The mast broke.').waitFor()

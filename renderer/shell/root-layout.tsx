@@ -19,6 +19,7 @@ import { Suspense, useEffect, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { CustomFontFaces, CustomThemeStyles } from './listeners/custom-styles'
 import { OnlineActivityListener } from './listeners/online-activity-listener'
+import { RemovalOffers } from './listeners/removal-offers'
 import {
   PreparedSnapshotAdopter,
   SyncChooseDialogHost,
@@ -52,6 +53,7 @@ export function RootLayout() {
       <PreparedSnapshotAdopter />
       <SyncChooseDialogHost />
       <ToastHost />
+      <RemovalOffers />
       {tutorial.isCompleted && <WorkspaceOrLanding />}
       {tutorial.isWanted && (
         <Suspense fallback={null}>

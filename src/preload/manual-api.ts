@@ -44,6 +44,7 @@ export function createManualApi(main: MainProcess) {
     onSpellcheckChanged: subscription('spellcheck:changed'),
     setFlushPendingEditorSavesHandler: answerFlushRequests(main),
     onHarperPreferencesChanged: subscription('harper:preferencesChanged'),
+    onRemoval: subscription('removal:done'),
   }
 }
 

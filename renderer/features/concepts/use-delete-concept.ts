@@ -1,6 +1,5 @@
 import { withSavesSettled } from '@pages/features/documents/saves/document-saves'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { offerUndo } from '@pages/foundation/data/trash/offer-undo'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { useLeavePage } from '@pages/workspace/use-leave-page'
 import { entityPath } from '@shared/content/entity-path'
@@ -19,10 +18,7 @@ export function useDeleteConcept(projectId: number) {
         owner => owner.type === 'concept' && owner.id === id,
       )
     },
-    onSuccess: async (_, id) => {
-      await refreshAfter(client, 'conceptsDeleted', { projectId })
-      await offerUndo(client, projectId, { type: 'concept', id })
-    },
+    onSuccess: () => refreshAfter(client, 'conceptsDeleted', { projectId }),
   })
 }
 
@@ -35,9 +31,6 @@ export function useDeleteConceptType(projectId: number) {
       await waitForEditorSaves()
       return window.api.deleteConceptType(id)
     },
-    onSuccess: async (_, id) => {
-      await refreshAfter(client, 'conceptsDeleted', { projectId })
-      await offerUndo(client, projectId, { type: 'type', id })
-    },
+    onSuccess: () => refreshAfter(client, 'conceptsDeleted', { projectId }),
   })
 }

@@ -2,7 +2,6 @@ import { withSavesSettled } from '@pages/features/documents/saves/document-saves
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { fileKeys } from '@pages/foundation/data/files/file-keys'
 import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
-import { offerUndo } from '@pages/foundation/data/trash/offer-undo'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useLeavePage } from '@pages/workspace/use-leave-page'
 import { entityPath } from '@shared/content/entity-path'
@@ -25,10 +24,7 @@ export function useDeleteFolder() {
         owner => paths.has(entityPath(owner.type, owner.id)),
       )
     },
-    onSuccess: async (_, id) => {
-      await refreshAfter(client, 'folderDeleted', { projectId })
-      if (projectId) await offerUndo(client, projectId, { type: 'folder', id })
-    },
+    onSuccess: () => refreshAfter(client, 'folderDeleted', { projectId }),
   })
 }
 

@@ -1,6 +1,5 @@
 import { withSavesSettled } from '@pages/features/documents/saves/document-saves'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { offerUndo } from '@pages/foundation/data/trash/offer-undo'
 import { useLeavePage } from '@pages/workspace/use-leave-page'
 import { entityPath } from '@shared/content/entity-path'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
@@ -24,7 +23,6 @@ export function useDeleteSegment() {
     onSuccess: async (_, { id, project_id: projectId }) => {
       removeFromProjectFiles(client, projectId, id)
       await refreshAfter(client, 'segmentDeleted', { projectId, id })
-      await offerUndo(client, projectId, { type: 'segment', id })
     },
   })
 }

@@ -68,10 +68,7 @@ export function useTrashActions(projectId: number | null) {
 
   const deleteOne = (item: DeletedItem) => {
     withdrawTrashOffers()
-    return attempt(async () => {
-      const notes = await remove.mutateAsync([item])
-      if (notes > 0) toast.success(translate('deleted.toast.notesLeft', { count: notes }))
-    }, translate('deleted.toast.failedDelete'))
+    return attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
   }
 
   const runAll = async (action: BulkAction, chosen: readonly DeletedItem[]) => {
@@ -91,11 +88,7 @@ export function useTrashActions(projectId: number | null) {
           },
         )
       } else {
-        const notes = await remove.mutateAsync(chosen)
-        toast.success(translate('common.shared.countItemsPermanentlyDeleted', { count }), {
-          description:
-            notes > 0 ? translate('deleted.toast.notesLeft', { count: notes }) : undefined,
-        })
+        await remove.mutateAsync(chosen)
       }
     } catch (error) {
       const ownText = error instanceof Error && error.message

@@ -61,7 +61,7 @@ type OpenDatabase = {
 
 let open: OpenDatabase | null = null
 let hasLoggedReuse = false
-/** Rows written through connections that were dropped after a failure, plus one for each drop. */
+/** Rows written through connections that were dropped after a failure, plus one for each drop; less those of rehearsals. */
 let droppedChanges = 0
 /** Why the database is held closed, once for each holder. */
 const holds: { readonly reason: string }[] = []
@@ -88,6 +88,24 @@ export function inTransaction<Result>(work: (transaction: Transaction) => Result
   } catch (error) {
     throw handleStorageError(error)
   }
+}
+
+/** Runs `work` in a transaction, and takes all of it back. Nobody counts it as a change. */
+export function rehearse<Result>(work: () => Result): Result {
+  const { connection } = getOpenDatabase()
+  const changes = countChanges(connection)
+  let outcome: { readonly result: Result } | undefined
+  try {
+    inTransaction(transaction => {
+      outcome = { result: work() }
+      transaction.rollback()
+    })
+  } catch (error) {
+    if (!outcome) throw error
+  } finally {
+    droppedChanges -= countChanges(connection) - changes
+  }
+  return outcome!.result
 }
 
 /** The same on a database that is not the open one, such as a copy that is going to replace it. */
@@ -182,7 +200,7 @@ export const readOpenDatabase = <Result>(
  */
 export function readOpenDatabaseChangeCount(): number | undefined {
   const changes = readOpenDatabase(countChanges)
-  return droppedChanges > 0 ? droppedChanges + (changes ?? 0) : changes
+  return droppedChanges === 0 ? changes : droppedChanges + (changes ?? 0)
 }
 
 function countChanges(connection: SqliteConnection): number {

@@ -42,6 +42,9 @@ type PageArguments<S extends Schemas> = OptionalTail<
 >
 type CheckedArguments<S extends Schemas> = Outputs<S> extends unknown[] ? Outputs<S> : never
 
+/** Runs an operation for a page, with something before or after it. */
+type Surrounding = <Result>(context: RequestContext, run: () => Result) => Result
+
 /**
  * A handler whose arguments are checked first, one schema each. What does not fit is refused with
  * one short sentence and never reaches the operation. Tests can call it like a page does.
@@ -49,10 +52,12 @@ type CheckedArguments<S extends Schemas> = Outputs<S> extends unknown[] ? Output
 export function checked<const S extends Schemas, Result>(
   schemas: S,
   operation: (...args: CheckedArguments<S>) => Result,
+  surrounding: Surrounding = (_, run) => run(),
 ): ((...args: PageArguments<S>) => Result) & CheckedHandler<PageArguments<S>, Result> {
   const handler = (...args: PageArguments<S>) => operation(...checkArguments(schemas, args))
   return Object.assign(handler, {
-    [answer]: (_: RequestContext, ...args: PageArguments<S>) => handler(...args),
+    [answer]: (context: RequestContext, ...args: PageArguments<S>) =>
+      surrounding(context, () => handler(...args)),
   })
 }
 

@@ -26,6 +26,7 @@ import { DURATION_UNITS } from '@shared/calendar/shift-date'
 import { ATTRIBUTE_TYPES } from '@shared/concepts/attribute-types'
 import { z } from 'zod'
 import { documentKindSchema, positiveIdSchema as id, idListSchema as ids } from './arguments'
+import { undoable } from './undoable'
 
 const kind = documentKindSchema('attribute')
 const entity = z
@@ -74,6 +75,7 @@ export const attributeIpcHandlers = {
   deleteAttribute: checked(
     [z.int(INVALID_DELETION).positive(INVALID_DELETION), z.boolean(INVALID_DELETION).optional()],
     deleteAttribute,
+    undoable,
   ),
   reorderAttributes: checked([kind, id, ids], (type, id, order) =>
     reorderAttributes({ type, id }, order),
@@ -84,6 +86,7 @@ export const attributeIpcHandlers = {
   replaceAttributeGroupType: checked(
     [kind, id, z.string(), type, z.boolean().optional()],
     (type, id, ...change) => replaceAttributeGroupType({ type, id }, ...change),
+    undoable,
   ),
   importAttributesFromEntity: checked([entity, entity], importAttributesFromEntity),
 
@@ -106,7 +109,7 @@ export const attributeIpcHandlers = {
   ),
   unlinkAttributeFromSharedDate: checked([id], unlinkAttributeFromSharedDate),
   updateLinkedDate: checked([id, id, dateSchema], updateLinkedDate),
-  deleteSharedDate: checked([id, id], deleteSharedDate),
+  deleteSharedDate: checked([id, id], deleteSharedDate, undoable),
 
   getConceptAttributeKeysByProject: checked([id], projectId => [
     ...new Set(getAttributeKeysByProject(projectId, 'concept').map(({ key }) => key)),
@@ -115,7 +118,7 @@ export const attributeIpcHandlers = {
     addAttribute({ type: 'concept', id }, key, value),
   ),
   updateConceptAttribute: checked([id, patchSchema], updateAttribute),
-  deleteConceptAttribute: checked([id], id => void deleteAttribute(id)),
+  deleteConceptAttribute: checked([id], id => void deleteAttribute(id), undoable),
   reorderConceptAttributes: checked([id, ids], (id, order) =>
     reorderAttributes({ type: 'concept', id }, order),
   ),

@@ -7,6 +7,7 @@ import {
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 const contentSchema = z.object({
   name: z.string(),
@@ -28,5 +29,5 @@ export const blockIpcHandlers = {
   ),
   getProjectBlocks: checked([positiveIdSchema], getProjectBlocks),
   updateProjectBlock: checked([positiveIdSchema, changesSchema], updateProjectBlock),
-  deleteProjectBlock: checked([positiveIdSchema], deleteProjectBlock),
+  deleteProjectBlock: checked([positiveIdSchema], deleteProjectBlock, undoable),
 }

@@ -10,6 +10,7 @@ import { getTypesByProject } from '@main/api/types/type-rows'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { flagSchema, positiveIdSchema as id } from './arguments'
+import { undoable } from './undoable'
 
 const name = z.string().regex(/\S/, 'Name is required')
 const text = z.string().nullish()
@@ -26,7 +27,7 @@ export const conceptTypeIpcHandlers = {
     [id, looks.extend({ name: name.optional(), exclude_from_word_count: flagSchema })],
     updateType,
   ),
-  deleteConceptType: checked([id], deleteType),
+  deleteConceptType: checked([id], deleteType, undoable),
   moveConceptType: checked([id, id.nullable(), slot], moveType),
   moveConceptToType: checked([id, id.nullable(), slot], moveConceptToType),
   getConceptsByType: checked([id], getConceptsByType),

@@ -50,6 +50,7 @@ import {
   positiveIdSchema as id,
   idListSchema as ids,
 } from './arguments'
+import { undoable } from './undoable'
 
 const text = z.string().nullish()
 const integer = z.int().nullish()
@@ -127,7 +128,7 @@ export const conceptIpcHandlers = {
   ),
   renameConcept: checked([id, z.string('Invalid concept title')], renameConcept),
   duplicateConcept: checked([id], duplicateConcept),
-  deleteConcept: checked([id], deleteConcept),
+  deleteConcept: checked([id], deleteConcept, undoable),
   toggleConceptReadonly: checked([id], toggleConceptReadonly),
   moveConceptToFolder: checked([id, id.nullable()], moveConceptToFolder),
 
@@ -137,7 +138,7 @@ export const conceptIpcHandlers = {
     [id, z.object({ name: z.string().optional(), position: integer })],
     updateConceptAlias,
   ),
-  deleteConceptAlias: checked([id], deleteConceptAlias),
+  deleteConceptAlias: checked([id], deleteConceptAlias, undoable),
   reorderConceptAliases: checked([id, ids], reorderConceptAliases),
   getConceptAliasUsage: checked([id], getConceptAliasUsage),
 
@@ -153,5 +154,5 @@ export const conceptIpcHandlers = {
   getConceptDates: checked([id], getConceptDates),
   getSegmentDates: checked([id], getSegmentDates),
   upsertConceptDate: checked([legacyDateSchema], upsertConceptDate),
-  deleteConceptDate: checked([id], deleteConceptDate),
+  deleteConceptDate: checked([id], deleteConceptDate, undoable),
 }

@@ -7,6 +7,7 @@ import {
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 /** Tokens and options are checked by the theme rules, whose messages are meant for the writer. */
 const themeSchema = z.object({
@@ -20,5 +21,5 @@ export const customThemesIpcHandlers = {
   listCustomThemes,
   createCustomTheme: checked([themeSchema], createCustomTheme),
   updateCustomTheme: checked([positiveIdSchema, themeSchema], updateCustomTheme),
-  deleteCustomTheme: checked([positiveIdSchema], deleteCustomTheme),
+  deleteCustomTheme: checked([positiveIdSchema], deleteCustomTheme, undoable),
 }

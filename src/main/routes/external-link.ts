@@ -12,6 +12,7 @@ import {
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 const linkChangesSchema = z.object({
   url: z.string().optional(),
@@ -26,7 +27,7 @@ export const externalLinkIpcHandlers = {
   ),
   getProjectExternalLinks: checked([positiveIdSchema], getProjectExternalLinks),
   updateExternalLink: checked([positiveIdSchema, linkChangesSchema], updateExternalLink),
-  deleteExternalLink: checked([positiveIdSchema], deleteExternalLink),
+  deleteExternalLink: checked([positiveIdSchema], deleteExternalLink, undoable),
   syncProjectExternalLinks: checked([positiveIdSchema], syncProjectExternalLinks),
   getExternalLinkPreview: checked([z.string()], getExternalLinkPreviewMetadata),
   getExternalLinkPicture: checked([z.string()], getExternalLinkPicture),

@@ -9,6 +9,7 @@ import { checked } from '@main/ipc/handler-table'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { z } from 'zod'
 import { flagSchema, positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 const folderChangesSchema = z.object({
   id: positiveIdSchema,
@@ -31,7 +32,7 @@ const folderChangesSchema = z.object({
 
 export const folderIpcHandlers = {
   getFolderById: checked([positiveIdSchema], getFolderById),
-  deleteFolder: checked([positiveIdSchema], deleteFolder),
+  deleteFolder: checked([positiveIdSchema], deleteFolder, undoable),
   createFolder: checked(
     [positiveIdSchema, positiveIdSchema.nullish(), z.enum(['segment', 'concept']).optional()],
     createFolder,

@@ -39,6 +39,7 @@ import { projectIpcHandlers } from './project'
 import { projectServicesIpcHandlers } from './project-services'
 import { createReadableBackupIpcHandlers } from './readable-backup'
 import { relationshipIpcHandlers } from './relationship'
+import { removalIpcHandlers } from './removal'
 import { searchIpcHandlers } from './search'
 import { segmentIpcHandlers } from './segment'
 import { segmentGraphLayoutIpcHandlers } from './segment-graph-layout'
@@ -94,6 +95,7 @@ export function createHandlerTables(options: RouteOptions) {
     createExportIpcHandlers(options.shell),
     createShareSnippetIpcHandlers(options.shell),
     trashIpcHandlers,
+    removalIpcHandlers,
     timelineIpcHandlers,
     importIpcHandlers,
     blockIpcHandlers,

@@ -17,6 +17,7 @@ import { checked } from '@main/ipc/handler-table'
 import { dialogTexts } from '@main/language-packs/interface-texts'
 import { z } from 'zod'
 import { bytesSchema, positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 const imageIdSchema = z.int('Invalid image id').min(1, 'Invalid image id')
 
@@ -46,7 +47,7 @@ export const createImageIpcHandlers = (shell: Shell) => ({
     saveImages(await chooseImageFiles(shell, null), projectId),
   ),
   downloadImage: checked([imageIdSchema], id => downloadImage(shell, id)),
-  deleteImage: checked([imageIdSchema], deleteImage),
+  deleteImage: checked([imageIdSchema], deleteImage, undoable),
 })
 
 /** The path that was written, or null when the writer changed their mind. */

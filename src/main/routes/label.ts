@@ -6,6 +6,7 @@ import { changeLabel, takeLabelOff, trashLabel } from '@main/api/trash/leave-boa
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 const scopesSchema = z.array(z.string()).readonly()
 const scopeFilterSchema = z.union([z.string(), scopesSchema]).nullish()
@@ -36,14 +37,14 @@ export const labelIpcHandlers = {
     [positiveIdSchema, fieldsSchema.extend({ forceResolveConflicts: z.boolean().optional() })],
     changeLabel,
   ),
-  deleteLabel: checked([positiveIdSchema], trashLabel),
+  deleteLabel: checked([positiveIdSchema], trashLabel, undoable),
   reorderProjectLabels: checked(
     [z.object({ projectId: positiveIdSchema, labelIds: labelIdsSchema })],
     reorderProjectLabels,
   ),
   getEntityLabels: checked([z.string(), z.int()], getEntityLabels),
   addEntityLabel: checked([entityLabelSchema], addEntityLabel),
-  removeEntityLabel: checked([entityLabelSchema], takeLabelOff),
+  removeEntityLabel: checked([entityLabelSchema], takeLabelOff, undoable),
   reorderEntityLabels: checked(
     [entitySchema.extend({ labelIds: labelIdsSchema })],
     reorderEntityLabels,

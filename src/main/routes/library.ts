@@ -35,6 +35,7 @@ import { checked, withSender } from '@main/ipc/handler-table'
 import { MAX_LIBRARY_NAME_LENGTH } from '@shared/library/library-rules'
 import { z } from 'zod'
 import { namedIdSchema, uniqueIdsSchema } from './arguments'
+import { undoable } from './undoable'
 
 const MAX_GAP_CHANGES = 8
 
@@ -82,7 +83,7 @@ export const createLibraryIpcHandlers = (shell: Shell) => ({
   createShelf: checked([nameSchema('Shelf')], createShelf),
   renameShelf: checked([shelfIdSchema, nameSchema('Shelf')], renameShelf),
   renameDefaultShelf: checked([nameSchema('Shelf')], renameDefaultShelf),
-  deleteShelf: checked([shelfIdSchema], deleteShelf),
+  deleteShelf: checked([shelfIdSchema], deleteShelf, undoable),
   reorderShelves: checked(
     [uniqueIdsSchema('Shelf order must contain unique IDs.')],
     reorderShelves,
@@ -90,14 +91,14 @@ export const createLibraryIpcHandlers = (shell: Shell) => ({
   setShelfGaps: checked([gapsSchema], setShelfGaps),
   createSeries: checked([nameSchema('Series'), projectIdSchema.nullish()], createSeries),
   renameSeries: checked([seriesIdSchema, nameSchema('Series')], renameSeries),
-  deleteSeries: checked([seriesIdSchema], deleteSeries),
+  deleteSeries: checked([seriesIdSchema], deleteSeries, undoable),
   setProjectSeries: checked([projectIdSchema, seriesIdSchema.nullable()], setProjectSeries),
   moveSeriesToShelf: checked([seriesIdSchema, shelfIdSchema.nullable()], moveSeriesToShelf),
   getCanvasImages,
   addCanvasImage: checked([namedIdSchema('Image'), canvasImageDropSchema], addCanvasImage),
   updateCanvasImage: checked([placementIdSchema, canvasImageChangeSchema], updateCanvasImage),
   bringCanvasImageToFront: checked([placementIdSchema], bringCanvasImageToFront),
-  removeCanvasImage: checked([placementIdSchema], removeCanvasImage),
+  removeCanvasImage: checked([placementIdSchema], removeCanvasImage, undoable),
   uploadCanvasImages: withSender(
     [projectIdSchema, canvasImageDropSchema],
     async ({ sender }, projectId, drop) => {

@@ -26,6 +26,7 @@ import { createTableOfContents } from '@main/api/manuscript/table-of-contents'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 export const manuscriptIpcHandlers = {
   createTableOfContents: checked([positiveIdSchema], createTableOfContents),
@@ -37,7 +38,7 @@ export const manuscriptIpcHandlers = {
     createManuscript,
   ),
   updateManuscript: checked([positiveIdSchema, updateManuscriptInput], updateManuscript),
-  deleteManuscript: checked([positiveIdSchema], deleteManuscript),
+  deleteManuscript: checked([positiveIdSchema], deleteManuscript, undoable),
   getManuscriptCover: checked([positiveIdSchema], getManuscriptCover),
   setManuscriptCover: checked([positiveIdSchema, coverInput], setManuscriptCover),
   updateManuscriptCoverPlacement: checked(
@@ -50,6 +51,6 @@ export const manuscriptIpcHandlers = {
     [positiveIdSchema, updateManuscriptEntryInput],
     updateManuscriptEntry,
   ),
-  deleteManuscriptEntry: checked([positiveIdSchema], deleteManuscriptEntry),
+  deleteManuscriptEntry: checked([positiveIdSchema], deleteManuscriptEntry, undoable),
   reorderManuscriptEntries: checked([positiveIdSchema, entryOrderInput], reorderManuscriptEntries),
 }

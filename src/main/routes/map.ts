@@ -6,6 +6,7 @@ import { checked } from '@main/ipc/handler-table'
 import { MAP_PIN_TYPES } from '@shared/maps/map-pin'
 import { z } from 'zod'
 import { positiveIdSchema as id } from './arguments'
+import { undoable } from './undoable'
 
 const BAD_REQUEST = 'Invalid map pin reconciliation request'
 const BAD_PLACEMENT = 'Invalid map pin placement'
@@ -51,7 +52,7 @@ export const mapIpcHandlers = {
     updateMap,
   ),
   storeMapText: checked([id, z.array(z.union([z.string(), z.int()])), z.int()], storeMapText),
-  deleteMap: checked([id], deleteMap),
+  deleteMap: checked([id], deleteMap, undoable),
   getMapPins: checked([id], getMapPins),
   createMapPin: checked([pinSchema], createMapPin),
   updateMapPin: checked([pinSchema.partial().extend({ id })], updateMapPin),

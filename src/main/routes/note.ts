@@ -22,6 +22,7 @@ import { updateNote } from '@main/api/note/update-note'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { editorDocumentSchema, positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 const contentSchema = editorDocumentSchema('note content')
 const ownerTypeSchema = z.enum(['segment', 'concept'])
@@ -57,7 +58,7 @@ export const noteIpcHandlers = {
     return saveEditorContentWithRecovery({ entityType: 'note', entityId: id, content, write })
   }),
   reorderNotes: checked([positiveIdSchema, z.array(positiveIdSchema).readonly()], reorderNotes),
-  deleteNote: checked([positiveIdSchema], deleteNote),
+  deleteNote: checked([positiveIdSchema], deleteNote, undoable),
   linkNoteToEntity: checked([positiveIdSchema, z.string(), z.int()], linkNoteToEntity),
   unlinkNoteFromEntity: checked([positiveIdSchema, z.string(), z.int()], unlinkNoteFromEntity),
   getNotesByEntity: checked([z.string(), z.int()], getNotesByEntity),

@@ -16,6 +16,7 @@ import { checked } from '@main/ipc/handler-table'
 import { projectsTable } from '@shared/db/schemas/project'
 import { z } from 'zod'
 import { flagSchema, namedIdSchema, positiveIdSchema, uniqueIdsSchema } from './arguments'
+import { undoable } from './undoable'
 
 /** Null is the top level. */
 const folderIdSchema = positiveIdSchema.nullable()
@@ -81,7 +82,7 @@ export const projectIpcHandlers = {
   ),
   createProject: checked([shelfIdSchema], createProject),
   createTemplateProject: checked([shelfIdSchema], createTemplateProject),
-  deleteProject: checked([positiveIdSchema], deleteProject),
+  deleteProject: checked([positiveIdSchema], deleteProject, undoable),
   moveFolderToFolder: checked([positiveIdSchema, folderIdSchema], moveFolderToFolder),
   moveFileTreeItem: checked(
     [z.enum(['folder', 'segment']), positiveIdSchema, folderIdSchema, slotSchema],

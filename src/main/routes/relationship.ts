@@ -22,6 +22,7 @@ import {
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { documentKindSchema, positiveIdSchema as id, idListSchema as ids } from './arguments'
+import { undoable } from './undoable'
 
 const kind = documentKindSchema('relationship')
 const ends = z.array(z.object({ type: kind, id })).readonly()
@@ -74,7 +75,7 @@ export const relationshipIpcHandlers = {
     [id, z.object({ type_id: id.optional(), notes: text })],
     updateRelationship,
   ),
-  deleteRelationship: checked([id], deleteRelationship),
+  deleteRelationship: checked([id], deleteRelationship, undoable),
 
   getRelationshipOrder: checked([kind, id], (type, id) => getRelationshipOrder({ type, id })),
   reorderRelationshipGroups: checked([kind, id, groupKeys], (type, id, keys) =>
@@ -98,7 +99,7 @@ export const relationshipIpcHandlers = {
       }),
   ),
   updateRelationshipType: checked([id, typePatchSchema], updateRelationshipType),
-  deleteRelationshipType: checked([id], deleteRelationshipType),
+  deleteRelationshipType: checked([id], deleteRelationshipType, undoable),
 
   getConceptRelationships: checked([id], id => getEntityRelationships(concept(id))),
   addConceptRelationship: checked(
@@ -107,7 +108,7 @@ export const relationshipIpcHandlers = {
       addRelationship(concept(sourceId), concept(targetId), typeId, notes),
   ),
   updateConceptRelationship: checked([id, z.object({ notes: text })], updateRelationship),
-  deleteConceptRelationship: checked([id], deleteRelationship),
+  deleteConceptRelationship: checked([id], deleteRelationship, undoable),
   getConceptRelationshipOrder: checked([id], id => getRelationshipOrder(concept(id))),
   reorderConceptRelationshipGroups: checked([id, groupKeys], (id, keys) =>
     reorderRelationshipGroups(concept(id), keys),

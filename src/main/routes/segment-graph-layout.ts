@@ -6,6 +6,7 @@ import {
 import { checked } from '@main/ipc/handler-table'
 import { GRAPH_NODE_TYPES } from '@shared/planning/node-positions'
 import { z } from 'zod'
+import { undoable } from './undoable'
 
 const INVALID = 'Invalid graph layout'
 
@@ -31,5 +32,5 @@ export const segmentGraphLayoutIpcHandlers = {
     [viewSchema, z.array(positionSchema, INVALID).readonly()],
     upsertSegmentGraphNodePositions,
   ),
-  clearSegmentGraphNodePositions: checked([viewSchema], clearSegmentGraphNodePositions),
+  clearSegmentGraphNodePositions: checked([viewSchema], clearSegmentGraphNodePositions, undoable),
 }

@@ -32,6 +32,7 @@ import {
   flagSchema,
   positiveIdSchema,
 } from './arguments'
+import { undoable } from './undoable'
 
 const contentSaveOptionsSchema = z.object({
   documentBase: documentSaveBaseSchema,
@@ -101,7 +102,11 @@ export const segmentIpcHandlers = {
     },
   ),
   renameSegment: checked([positiveIdSchema, z.string('Invalid segment title')], renameSegment),
-  deleteSegment: checked([z.object({ id: positiveIdSchema })], ({ id }) => deleteSegment(id)),
+  deleteSegment: checked(
+    [z.object({ id: positiveIdSchema })],
+    ({ id }) => deleteSegment(id),
+    undoable,
+  ),
   createSegment: checked([positiveIdSchema, positiveIdSchema.nullish()], createSegment),
   moveSegmentToFolder: checked(
     [positiveIdSchema, positiveIdSchema.nullable()],

@@ -57,6 +57,7 @@ import {
   settingsSchema,
   weekdaySchemas,
 } from './timeline-arguments'
+import { undoable } from './undoable'
 
 const idsSchema = z.array(positiveIdSchema)
 
@@ -64,54 +65,54 @@ export const timelineIpcHandlers = {
   getErasByProject: checked([positiveIdSchema], getErasByProject),
   createEra: checked([eraSchemas.create], createEra),
   updateEra: checked([eraSchemas.update], updateEra),
-  deleteEra: checked([positiveIdSchema], deleteEra),
+  deleteEra: checked([positiveIdSchema], deleteEra, undoable),
   reorderEras: checked([positiveIdSchema, idsSchema], reorderEras),
 
   getMonthsByProject: checked([positiveIdSchema], getMonthsByProject),
   createMonth: checked([monthSchemas.create], createMonth),
   updateMonth: checked([monthSchemas.update], updateMonth),
-  deleteMonth: checked([positiveIdSchema], deleteMonth),
+  deleteMonth: checked([positiveIdSchema], deleteMonth, undoable),
   reorderMonths: checked([positiveIdSchema, idsSchema], reorderMonths),
 
   getMonthLeapDaysByProject: checked([positiveIdSchema], getMonthLeapDaysByProject),
   getMonthLeapDaysByMonth: checked([positiveIdSchema], getMonthLeapDaysByMonth),
   createMonthLeapDay: checked([leapDaySchemas.create], createMonthLeapDay),
   updateMonthLeapDay: checked([leapDaySchemas.update], updateMonthLeapDay),
-  deleteMonthLeapDay: checked([positiveIdSchema], deleteMonthLeapDay),
+  deleteMonthLeapDay: checked([positiveIdSchema], deleteMonthLeapDay, undoable),
 
   getWeekdaysByProject: checked([positiveIdSchema], getWeekdaysByProject),
   createWeekday: checked([weekdaySchemas.create], createWeekday),
   updateWeekday: checked([weekdaySchemas.update], updateWeekday),
-  deleteWeekday: checked([positiveIdSchema], deleteWeekday),
+  deleteWeekday: checked([positiveIdSchema], deleteWeekday, undoable),
   reorderWeekdays: checked([positiveIdSchema, idsSchema], reorderWeekdays),
 
   getDaysByProject: checked([positiveIdSchema], getDaysByProject),
   createDay: checked([customDaySchemas.create], createDay),
   updateDay: checked([customDaySchemas.update], updateDay),
-  deleteDay: checked([positiveIdSchema], deleteDay),
+  deleteDay: checked([positiveIdSchema], deleteDay, undoable),
   reorderDays: checked([positiveIdSchema, idsSchema], reorderDays),
 
   getMoonsByProject: checked([positiveIdSchema], getMoonsByProject),
   createMoon: checked([moonSchemas.create], createMoon),
   updateMoon: checked([moonSchemas.update], updateMoon),
-  deleteMoon: checked([positiveIdSchema], deleteMoon),
+  deleteMoon: checked([positiveIdSchema], deleteMoon, undoable),
 
   getSeasonsByProject: checked([positiveIdSchema], getSeasonsByProject),
   createSeason: checked([seasonSchemas.create], createSeason),
   updateSeason: checked([seasonSchemas.update], updateSeason),
-  deleteSeason: checked([positiveIdSchema], deleteSeason),
+  deleteSeason: checked([positiveIdSchema], deleteSeason, undoable),
   reorderSeasons: checked([positiveIdSchema, idsSchema], reorderSeasons),
 
   getIntercalaryDaysByProject: checked([positiveIdSchema], getIntercalaryDaysByProject),
   createIntercalaryDay: checked([intercalaryDaySchemas.create], createIntercalaryDay),
   updateIntercalaryDay: checked([intercalaryDaySchemas.update], updateIntercalaryDay),
-  deleteIntercalaryDay: checked([positiveIdSchema], deleteIntercalaryDay),
+  deleteIntercalaryDay: checked([positiveIdSchema], deleteIntercalaryDay, undoable),
 
   getTimeSystemSettings: checked([positiveIdSchema], getTimeSystemSettings),
   createTimeSystemSettings: checked([settingsSchema], createTimeSystemSettings),
   updateTimeSystemSettings: checked([settingsSchema], updateTimeSystemSettings),
   calculateTimeSystemMetrics: checked([positiveIdSchema], calculateTimeSystemMetrics),
   calculateEarliestLatestDates: checked([positiveIdSchema], calculateEarliestLatestDates),
-  clearCalendarData: checked([positiveIdSchema], clearCalendarData),
-  applyCalendarPreset: checked([calendarPresetSchema], applyCalendarPreset),
+  clearCalendarData: checked([positiveIdSchema], clearCalendarData, undoable),
+  applyCalendarPreset: checked([calendarPresetSchema], applyCalendarPreset, undoable),
 }

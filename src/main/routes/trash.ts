@@ -1,14 +1,31 @@
+import { deleteNote } from '@main/api/note/change-notes'
+import { whatWouldGo } from '@main/api/removal/removal'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDeletedItems, TRASH_KINDS } from '@main/api/trash/list-deleted-items'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 const itemSchema = z.object({ entityType: z.enum(TRASH_KINDS), id: positiveIdSchema })
 
 export const trashIpcHandlers = {
   getDeletedItems: checked([z.number('projectId must be provided')], getDeletedItems),
   restoreDeletedItem: checked([itemSchema], restoreDeletedItem),
-  permanentlyDeleteItem: checked([itemSchema], permanentlyDeleteItem),
+  /** For a note that was never written. */
+  discardNote: checked([positiveIdSchema], id => {
+    deleteNote(id)
+    return permanentlyDeleteItem({ entityType: 'note', id })
+  }),
+  /** For the question. */
+  getPermanentDeletion: checked([itemSchema], item =>
+    whatWouldGo(() => permanentlyDeleteItem(item)),
+  ),
+  /** Returns the documents whose text was rewritten. */
+  permanentlyDeleteItems: checked(
+    [z.array(itemSchema)],
+    async items => (await Promise.all(items.map(permanentlyDeleteItem))).flat(),
+    undoable,
+  ),
 }

@@ -16,6 +16,7 @@ import {
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
+import { undoable } from './undoable'
 
 const documentOwnerSchema = z.object({
   type: z.enum(['segment', 'concept']),
@@ -38,7 +39,7 @@ export const versionIpcHandlers = {
     createDocumentBranch,
   ),
   renameDocumentBranch: checked([...owned, branchNameSchema], renameDocumentBranch),
-  deleteDocumentBranch: checked(owned, deleteDocumentBranch),
+  deleteDocumentBranch: checked(owned, deleteDocumentBranch, undoable),
   listDeletedDocumentBranches: checked([documentOwnerSchema], listDeletedDocumentBranches),
   restoreDocumentBranch: checked(owned, restoreDocumentBranch),
   makeDocumentBranchPrimary: checked(owned, makeDocumentBranchPrimary),

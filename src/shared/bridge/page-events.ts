@@ -1,3 +1,4 @@
+import type { RemovalOffer } from '../removal/removal'
 import type { SyncStatus } from '../sync/sync-status'
 
 /**
@@ -9,6 +10,7 @@ export type PageEventPayloads = {
   readonly 'sync:status': SyncStatus
   readonly 'spellcheck:changed': null
   readonly 'harper:preferencesChanged': number
+  readonly 'removal:done': RemovalOffer
 }
 
 /** Asks a page to submit its pending editor saves; carries the number of the request. */

@@ -96,15 +96,6 @@ export const notesTexts = {
       segment: 'This segment is no longer here',
     },
     toast: {
-      moved: '“{{name}}” moved to the trash',
-      movedWithSegments_one: '“{{name}}” moved to the trash, with the segment in it',
-      movedWithSegments_other: '“{{name}}” moved to the trash, with the {{count}} segments in it',
-      movedWithConcepts_one: '“{{name}}” moved to the trash, with the concept in it',
-      movedWithConcepts_other: '“{{name}}” moved to the trash, with the {{count}} concepts in it',
-      movedWithNotes_one:
-        '“{{name}}” moved to the trash, with the note that was only in its column',
-      movedWithNotes_other:
-        '“{{name}}” moved to the trash, with the {{count}} notes that were only in its column',
       undo: 'Undo',
       failedDelete: 'Could not delete this. Please try again.',
       restored: 'Restored: {{type}}',

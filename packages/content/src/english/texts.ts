@@ -11,6 +11,7 @@ import { mapToolTexts } from './map-tools'
 import { navigationTexts } from './navigation'
 import { notesTexts } from './notes'
 import { onboardingTexts } from './onboarding'
+import { removalTexts } from './removal'
 import { searchTexts } from './search'
 import { settingsTexts } from './settings'
 import { systemDialogTexts } from './system-dialogs'
@@ -26,6 +27,7 @@ export const englishTexts = {
   ...kanbanTexts,
   ...notesTexts,
   ...onboardingTexts,
+  ...removalTexts,
   ...searchTexts,
   ...uiTexts,
   ...wordUsageTexts,

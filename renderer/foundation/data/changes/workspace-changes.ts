@@ -12,6 +12,7 @@ export const workspaceChanges = {
   /** The database file is another one, as after a restore. */
   databaseReplaced: () => EVERYTHING,
   debugLogsCleared: () => [debugKeys.debugLogs()],
+  removalUndone: () => EVERYTHING,
   /** Snapshots were written, fetched or removed. */
   syncFolderChanged: () => [backupKeys.storageUsage()],
   syncFolderChosen: () => [backupKeys.allBackups(), syncKeys.syncSetupCheck()],

@@ -2,7 +2,6 @@ import type { LabelledEntityType } from '@shared/labels/label-scopes'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { reportFailure } from '../../kit/popups/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
-import { offerUndo } from '../trash/offer-undo'
 import { labelKeys } from './label-keys'
 
 export type LabelledEntity = {
@@ -38,10 +37,8 @@ export function useRemoveEntityLabel() {
   const client = useQueryClient()
   return useEntityLabelChange<{ labelId: number }>(async change => {
     const { isNoteTrashed } = await window.api.removeEntityLabel(change)
-    if (!isNoteTrashed) return
-    const { projectId, entityId: id } = change
-    await refreshAfter(client, 'noteDeleted', { projectId })
-    await offerUndo(client, projectId, { type: 'note', id })
+    const { projectId } = change
+    if (isNoteTrashed) await refreshAfter(client, 'noteDeleted', { projectId })
   })
 }
 

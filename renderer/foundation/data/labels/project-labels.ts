@@ -5,7 +5,6 @@ import { putFirst } from '@shared/utils/put-first'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
 import type { Id } from '../keys-under'
-import { offerUndo } from '../trash/offer-undo'
 import type { WindowApi } from '../window-api'
 import { labelKeys } from './label-keys'
 
@@ -57,10 +56,7 @@ export function useDeleteLabel(projectId: number) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (id: number) => window.api.deleteLabel(id),
-    onSuccess: async (_, id) => {
-      await refreshAfter(client, 'labelDeleted', { projectId })
-      await offerUndo(client, projectId, { type: 'label', id })
-    },
+    onSuccess: () => refreshAfter(client, 'labelDeleted', { projectId }),
   })
 }
 

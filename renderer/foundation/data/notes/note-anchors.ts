@@ -35,10 +35,7 @@ export function useCreateAnchoredNote(projectId: number, owner: DocumentOwner) {
 export function useDiscardNote(projectId: number) {
   const client = useQueryClient()
   return useMutation({
-    mutationFn: async (id: number) => {
-      await window.api.deleteNote(id)
-      await window.api.permanentlyDeleteItem({ entityType: 'note', id })
-    },
+    mutationFn: (id: number) => window.api.discardNote(id),
     onSuccess: () => refreshAfter(client, 'noteDeleted', { projectId }),
   })
 }

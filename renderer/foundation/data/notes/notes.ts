@@ -7,7 +7,6 @@ import { useMemo } from 'react'
 import { reportFailure } from '../../kit/popups/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
 import { useMentionNames } from '../mentions/current-names'
-import { offerUndo } from '../trash/offer-undo'
 import type { WindowApi } from '../window-api'
 import { patchCachedNote } from './note-cache'
 import { noteKeys } from './note-keys'
@@ -68,7 +67,6 @@ export function useDeleteNote(projectId: number) {
         notes?.filter(note => note.id !== id),
       )
       await refreshAfter(client, 'noteDeleted', { projectId })
-      await offerUndo(client, projectId, { type: 'note', id })
     },
   })
 }

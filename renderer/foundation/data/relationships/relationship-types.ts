@@ -1,7 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
 import type { Id } from '../keys-under'
-import { offerUndo } from '../trash/offer-undo'
 import type { WindowApi } from '../window-api'
 import { relationshipKeys } from './relationship-keys'
 
@@ -51,13 +50,5 @@ export const useUpdateRelationshipType = (projectId: number) =>
   )
 
 /** Moves a type to the trash, with all its relationships. */
-export function useDeleteRelationshipType(projectId: number) {
-  const client = useQueryClient()
-  return useMutation({
-    mutationFn: (id: number) => window.api.deleteRelationshipType(id),
-    onSuccess: async (_, id) => {
-      await refreshAfter(client, 'relationshipTypesChanged', { projectId })
-      await offerUndo(client, projectId, { type: 'relationshipType', id })
-    },
-  })
-}
+export const useDeleteRelationshipType = (projectId: number) =>
+  useTypeMutation(projectId, (id: number) => window.api.deleteRelationshipType(id))

@@ -1,4 +1,3 @@
-import type { LinkSource } from '@shared/documents/link-source'
 import {
   type QueryClient,
   queryOptions,
@@ -63,27 +62,14 @@ export function useRestoreDeletedItems(projectId: ProjectId) {
   })
 }
 
-const isNote = ({ type }: ItemReference) => type === 'note'
-
 export function usePermanentlyDeleteItems(projectId: ProjectId) {
   const client = useQueryClient()
-  const readTrash = () => client.fetchQuery(deletedItemsQuery(projectId))
   return useMutation({
-    /** Resolves to how many notes are in the trash now because all that they belonged to is gone. */
     mutationFn: async (items: readonly ItemReference[]) => {
-      const known = new Set((await readTrash()).filter(isNote).map(({ id }) => id))
-      const changedDocuments: LinkSource[] = []
-      const remove = async () => {
-        for (const item of items) {
-          changedDocuments.push(...(await window.api.permanentlyDeleteItem(toReference(item))))
-        }
-      }
-      await betweenSaves(() =>
-        remove().finally(() =>
-          refreshAfter(client, 'trashItemsPurged', { projectId, items, changedDocuments }),
-        ),
-      )
-      return (await readTrash()).filter(item => isNote(item) && !known.has(item.id)).length
+      await betweenSaves(async () => {
+        const changedDocuments = await window.api.permanentlyDeleteItems(items.map(toReference))
+        await refreshAfter(client, 'trashItemsPurged', { projectId, items, changedDocuments })
+      })
     },
   })
 }

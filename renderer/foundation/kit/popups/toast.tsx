@@ -27,8 +27,8 @@ const show =
     const { undo, description, persists, durationMs, onClose } = options
     const action = undo ? { label: translate('deleted.toast.undo'), onClick: undo } : options.action
     const act = () => {
-      toasts.close(id)
       action?.onClick()
+      toasts.close(id)
     }
     const id: string = toasts.add({
       type,

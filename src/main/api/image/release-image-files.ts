@@ -2,6 +2,7 @@ import { existsSync, rmSync } from 'node:fs'
 import { type DatabaseReader, inTransaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { hasHistory } from '@main/db/owner-row'
+import { cleanUpAfterOffers } from '@main/db/removal-offers'
 import { storedTexts, TEXT_TYPES } from '@main/db/stored-texts'
 import { isImageInDocumentHistory } from '@main/document-history/image-references'
 import { resolveCandidate, resolveStoredImagePathForDeletion } from '@main/storage/image-path'
@@ -25,9 +26,11 @@ const textsWithoutHistory = TEXT_TYPES.filter(type => !hasHistory(type)).map(
  * gone for good. An edit that takes a picture out of a text releases nothing: the writer may undo it.
  */
 export const releaseImageFiles = (context: string) =>
-  runPostCommitSideEffects(context, [
-    () => inTransaction(transaction => removeUnusedFiles(transaction, getProjectDirSync())),
-  ])
+  cleanUpAfterOffers('image files', () =>
+    runPostCommitSideEffects(context, [
+      () => inTransaction(transaction => removeUnusedFiles(transaction, getProjectDirSync())),
+    ]),
+  )
 
 function removeUnusedFiles(database: DatabaseReader, workspaceFolder: string): void {
   const released = database

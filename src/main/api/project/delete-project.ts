@@ -1,16 +1,20 @@
 import { compactSeriesOrder } from '@main/api/library/series-order'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { isFinishedProject, UNFINISHED } from '@main/db/live-rows'
+import { cleanUpAfterOffers } from '@main/db/removal-offers'
 import { projectsTable } from '@shared/db/schemas/project'
 import { logProjectAction } from './action-log'
 import type { ProjectRow } from './project-record'
 import { removeUnfinishedProjects, workOnUnfinished } from './unfinished-projects'
 
-/** Removes a project for good: it is gone at once, and its rows follow. Its files stay in the workspace folder. */
+/**
+ * Removes a project for good: it is gone at once, and its rows follow once it can't come back. Its files
+ * stay in the workspace folder.
+ */
 export function deleteProject(projectId: number): Promise<ProjectRow[]> {
   return logProjectAction('delete', { projectId }, () => {
     const deleted = inTransaction(transaction => takeOutOfLibrary(transaction, projectId))
-    workOnUnfinished(removeUnfinishedProjects)
+    void cleanUpAfterOffers('projects', () => workOnUnfinished(removeUnfinishedProjects))
     return deleted
   })
 }

@@ -1,0 +1,114 @@
+import { deleteExternalLink } from '@main/api/external-link/external-links'
+import { deleteImage } from '@main/api/image/delete-image'
+import { saveImageBytes } from '@main/api/image/save-image-bytes'
+import { globalSearchFTS } from '@main/api/search/global-search'
+import { deleteSegment } from '@main/api/segment/change-segment'
+import { createSegment } from '@main/api/segment/create-segment'
+import { getSegmentById } from '@main/api/segment/get-segment'
+import { updateSegment } from '@main/api/segment/write-segment'
+import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
+import { getMonthsByProject } from '@main/api/timeline/calendar-reads'
+import { createMonth, deleteMonth, reorderMonths, updateMonth } from '@main/api/timeline/months'
+import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
+import { clearDbInstance, getSqliteConnection } from '@main/db/database'
+import { endOffer } from '@main/db/removal-offers'
+import { insertProject } from '@main/db/testing/rows'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { getDocumentHistory } from '@main/document-history/read-history'
+import { resolveStoredImagePathSync } from '@main/storage/image-path'
+import { getProjectDirSync } from '@main/storage/setup-record'
+import sharp from 'sharp'
+import { beforeEach, expect, test } from 'vitest'
+import { removing, undoRemoval } from './removal'
+
+workspacePerTest()
+let projectId: number
+beforeEach(() => {
+  projectId = insertProject().id
+})
+
+/** Returns what undoes it. */
+const remove = (work: () => unknown) => removing(work).offer!.undoId
+
+const saying = (text: string, href?: string) => ({
+  type: 'doc',
+  content: [
+    {
+      type: 'paragraph',
+      content: [
+        { type: 'text', text, ...(href && { marks: [{ type: 'link', attrs: { href } }] }) },
+      ],
+    },
+  ],
+})
+
+test('a chapter that comes back is found by its words, and counted', async () => {
+  const { id } = createSegment(projectId)
+  await updateSegment({ id, description: saying('The bell rang twice'), word_count: 4 })
+  const total = getProjectTotalWordCount(projectId)
+  const find = () => globalSearchFTS(projectId, 'bell').length
+  const trash = remove(() => deleteSegment(id))
+  const purge = remove(() => permanentlyDeleteItem({ entityType: 'segment', id }))
+  expect([find(), getProjectTotalWordCount(projectId)]).toEqual([0, 0])
+  undoRemoval(purge)
+  undoRemoval(trash)
+  expect([find(), getProjectTotalWordCount(projectId)]).toEqual([1, total])
+  expect(total).toBe(4)
+})
+
+test('what was written since keeps its newer state', () => {
+  const months = ['Thaw', 'Storm', 'Reap'].map(name => createMonth({ projectId, name }).id)
+  const undo = remove(() => {
+    deleteMonth(months[0]!)
+    reorderMonths(projectId, [months[2]!, months[1]!])
+  })
+  updateMonth({ id: months[1]!, name: 'Gale' })
+  undoRemoval(undo)
+  expect(getMonthsByProject(projectId).map(({ name }) => name)).toEqual(['Thaw', 'Gale', 'Reap'])
+  expect(getMonthsByProject(projectId)[0]).toMatchObject({ id: months[0], number: 1 })
+})
+
+test('a text that lost a link has it again as a new revision, unless somebody wrote on', async () => {
+  const write = async (id: number, text: string) =>
+    updateSegment({ id, description: saying(text, 'https://tides.test/') })
+  const [left, edited] = [createSegment(projectId).id, createSegment(projectId).id]
+  for (const id of [left, edited]) await write(id, 'Tides')
+  const link = getSqliteConnection().prepare('SELECT id FROM project_external_links').pluck().get()
+  const textOf = (id: number) => JSON.stringify(getSegmentById(id).description)
+  const countRevisions = () => getDocumentHistory({ type: 'segment', id: left }).revisions.length
+  const [before, revisions] = [textOf(left), countRevisions()]
+
+  const undo = remove(() => deleteExternalLink(Number(link)))
+  expect(textOf(left)).not.toContain('tides.test')
+  await updateSegment({ id: edited, description: saying('Ebb and flow') })
+  undoRemoval(undo)
+  expect(textOf(left)).toBe(before)
+  expect(textOf(edited)).toContain('Ebb and flow')
+  // sync takes a text without its last revision for an older one
+  expect(countRevisions()).toBe(revisions + 2)
+})
+
+test('the files of pictures stay until nothing can bring them back', async () => {
+  const create = { width: 9, height: 9, channels: 3, background: 'red' } as const
+  const bytes = await sharp({ create }).png().toBuffer()
+  const { id, url } = await saveImageBytes({ projectId, bytes })
+  const hasFile = () => resolveStoredImagePathSync(url, getProjectDirSync()) !== null
+  undoRemoval(remove(() => deleteImage(id)))
+  await endOffer(0)
+  expect(hasFile()).toBe(true)
+
+  const thaw = createMonth({ projectId, name: 'Thaw' })
+  const picture = remove(() => deleteImage(id))
+  const month = remove(() => deleteMonth(thaw.id))
+  await endOffer(picture)
+  expect(hasFile()).toBe(true)
+  await endOffer(month)
+  expect(hasFile()).toBe(false)
+})
+
+test('another database, as after a restore, has other rows under the same ids', () => {
+  const { id } = createMonth({ projectId, name: 'Thaw' })
+  const undo = remove(() => deleteMonth(id))
+  clearDbInstance()
+  expect(() => undoRemoval(undo)).toThrow('This can no longer be undone.')
+})

@@ -1,0 +1,46 @@
+import { getSqliteConnection, inTransaction, rehearse } from '@main/db/database'
+import { addOffer, cleanUpNow, takeOffer, whileRecording } from '@main/db/removal-offers'
+import { recordRowChanges, takeBackRowChanges } from '@main/db/row-changes'
+import type { RemovalOffer, Removed } from '@shared/removal/removal'
+import { describeRemoval } from './describe-removal'
+import { followUndoneRows } from './follow-undone-rows'
+import { restoreTexts, withoutHistory } from './restore-texts'
+
+type Recorded<Result> = { readonly result: Result; readonly offer: RemovalOffer | null }
+
+/**
+ * Runs a removal and records all that goes, with the way back. There is no offer when nothing went that a
+ * writer would miss. What `remove` does after an `await` is not recorded.
+ */
+export function removing<Result>(remove: () => Result): Recorded<Result> {
+  const connection = getSqliteConnection()
+  const { result, changes } = whileRecording(() =>
+    inTransaction(() => recordRowChanges(connection, remove)),
+  )
+  const removed = describeRemoval(changes)
+  if (removed) {
+    return { result, offer: { ...removed, undoId: addOffer({ connection, changes }) } }
+  }
+  void cleanUpNow()
+  return { result, offer: null }
+}
+
+/** What a removal would take: it is run, and rolled back. */
+export async function whatWouldGo(remove: () => unknown): Promise<Removed | null> {
+  const { result, changes } = whileRecording(() =>
+    rehearse(() => recordRowChanges(getSqliteConnection(), remove)),
+  )
+  await result
+  return describeRemoval(changes)
+}
+
+/** All or nothing. What was written since keeps its newer state. */
+export function undoRemoval(undoId: number): void {
+  const connection = getSqliteConnection()
+  const changes = takeOffer(undoId, connection)
+  inTransaction(transaction => {
+    takeBackRowChanges(connection, changes.flatMap(withoutHistory))
+    restoreTexts(transaction, changes)
+  })
+  followUndoneRows(changes)
+}

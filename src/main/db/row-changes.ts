@@ -1,0 +1,196 @@
+import type { SqliteConnection } from './open-database'
+import { quoteIdentifier as quote } from './schema-queries'
+
+type Value = string | number | bigint | Buffer | null
+
+export type StoredRow = Readonly<Record<string, Value>>
+
+/** A row before and after some work; null where there was none. */
+export type RowChange = {
+  readonly table: string
+  readonly rowId: number
+  readonly before: StoredRow | null
+  readonly after: StoredRow | null
+}
+
+type Table = { readonly name: string; readonly columns: readonly string[] }
+
+type Recorder = {
+  readonly createTriggers: string
+  readonly dropTriggers: string
+  readonly changes: Map<string, RowChange>
+}
+
+const recorders = new WeakMap<SqliteConnection, Recorder>()
+
+/**
+ * Runs `work` inside the open transaction, and returns each row that it added, changed or removed.
+ * Temporary triggers report them, so those that go with others by a foreign key are among them. They
+ * last as long as the work: nothing else that writes meets them.
+ */
+export function recordRowChanges<Result>(
+  connection: SqliteConnection,
+  work: () => Result,
+): { readonly result: Result; readonly changes: readonly RowChange[] } {
+  const { createTriggers, dropTriggers, changes } = recorderOf(connection)
+  changes.clear()
+  connection.exec(createTriggers)
+  try {
+    const result = work()
+    return { result, changes: [...changes.values()].filter(isChange) }
+  } finally {
+    connection.exec(dropTriggers)
+    changes.clear()
+  }
+}
+
+const isChange = ({ before, after }: RowChange) =>
+  before && after ? changedColumns(before, after).length > 0 : before !== after
+
+function recorderOf(connection: SqliteConnection): Recorder {
+  const known = recorders.get(connection)
+  if (known) return known
+  const tables = listTables(connection)
+  const recorder = {
+    createTriggers: tables.map(createTriggersOn).join('\n'),
+    dropTriggers: tables.map(dropTriggersOn).join('\n'),
+    changes: new Map<string, RowChange>(),
+  }
+  const columns = new Map(tables.map(table => [table.name, table.columns]))
+  const note =
+    (side: 'before' | 'after') =>
+    (table: string, rowId: number, ...values: Value[]) => {
+      const names = columns.get(table) ?? []
+      const row = Object.fromEntries(names.map((name, index) => [name, values[index] ?? null]))
+      const key = `${table} ${rowId}`
+      const first = recorder.changes.get(key) ?? {
+        table,
+        rowId,
+        before: null,
+        after: null,
+        [side]: row,
+      }
+      recorder.changes.set(key, { ...first, after: side === 'after' ? row : null })
+      return null
+    }
+  connection.function('note_row_before', { varargs: true }, note('before'))
+  connection.function('note_row_after', { varargs: true }, note('after'))
+  recorders.set(connection, recorder)
+  return recorder
+}
+
+/** Triggers of the database keep the others: the words of the search index, and which totals are to be counted anew. */
+const listTables = (connection: SqliteConnection): Table[] =>
+  connection
+    .prepare<[], { name: string; columns: string }>(
+      `SELECT stored.name, json_group_array(info.name) AS columns
+      FROM sqlite_master AS stored JOIN pragma_table_info(stored.name) AS info
+      WHERE stored.type = 'table' AND stored.name NOT GLOB 'sqlite_*'
+        AND stored.name NOT GLOB 'search_index_fts*' AND stored.name <> 'project_word_count_totals'
+      GROUP BY stored.name`,
+    )
+    .all()
+    .map(({ name, columns }) => ({ name, columns: JSON.parse(columns) }))
+
+const EVENTS = {
+  INSERT: ['NEW'],
+  UPDATE: ['OLD', 'NEW'],
+  DELETE: ['OLD'],
+} as const
+
+const triggerName = (event: string, { name }: Table) => quote(`note_${event}_${name}`)
+
+const createTriggersOn = (table: Table) =>
+  Object.entries(EVENTS)
+    .map(([event, rows]) => {
+      const notes = rows.map(row => {
+        const values = table.columns.map(column => `${row}.${quote(column)}`)
+        const side = row === 'OLD' ? 'before' : 'after'
+        return `SELECT note_row_${side}('${table.name}', ${[`${row}.rowid`, ...values].join(', ')});`
+      })
+      const name = triggerName(event, table)
+      return `CREATE TEMP TRIGGER ${name} AFTER ${event} ON main.${quote(table.name)} BEGIN ${notes.join(' ')} END;`
+    })
+    .join('\n')
+
+const dropTriggersOn = (table: Table) =>
+  Object.keys(EVENTS)
+    .map(event => `DROP TRIGGER temp.${triggerName(event, table)};`)
+    .join('\n')
+
+/**
+ * Takes changes back inside the open transaction. What was written since keeps its newer state: a row
+ * that is there again, and the columns of a changed row once any of them has another value than the
+ * changes gave it.
+ */
+export function takeBackRowChanges(
+  connection: SqliteConnection,
+  changes: readonly RowChange[],
+): void {
+  // a row may come back before the one that it refers to
+  connection.pragma('defer_foreign_keys = ON')
+  // first: what refers to an added row would go with it
+  for (const { before, after, ...row } of changes) {
+    if (before && after) restoreColumns(connection, row, before, after)
+  }
+  for (const { before, after, ...row } of changes) {
+    if (after && !before) removeUnlessWritten(connection, row, after)
+  }
+  for (const { before, after, table } of changes) {
+    if (before && !after) insertRow(connection, table, before)
+  }
+}
+
+type RowPlace = Pick<RowChange, 'table' | 'rowId'>
+
+function restoreColumns(
+  connection: SqliteConnection,
+  place: RowPlace,
+  before: StoredRow,
+  after: StoredRow,
+): void {
+  const current = readRow(connection, place)
+  if (!current) {
+    if (before.deleted_at === after.deleted_at) return
+    throw new Error('What was removed is no longer in the trash.')
+  }
+  const changed = changedColumns(before, after)
+  const columns = changed.filter(column => !isEditTime(column))
+  const isWritten = changedColumns(after, current).some(column => columns.includes(column))
+  if (isWritten) return
+  const restored = changed.filter(column => isSame(after[column], current[column]))
+  if (restored.length === 0) return
+  const assignments = restored.map(column => `${quote(column)} = ?`).join(', ')
+  connection
+    .prepare(`UPDATE ${quote(place.table)} SET ${assignments} WHERE rowid = ?`)
+    .run(...restored.map(column => before[column]), place.rowId)
+}
+
+function removeUnlessWritten(connection: SqliteConnection, place: RowPlace, after: StoredRow) {
+  const current = readRow(connection, place)
+  if (!current || changedColumns(after, current).some(column => !isEditTime(column))) return
+  connection.prepare(`DELETE FROM ${quote(place.table)} WHERE rowid = ?`).run(place.rowId)
+}
+
+/** Rows without a uuid are links, orders and settings. One that was made again since is the newer. */
+function insertRow(connection: SqliteConnection, table: string, row: StoredRow): void {
+  const columns = Object.keys(row).map(quote).join(', ')
+  const places = Object.keys(row).map(() => '?')
+  const verb = 'uuid' in row ? 'INSERT' : 'INSERT OR IGNORE'
+  connection
+    .prepare(`${verb} INTO ${quote(table)} (${columns}) VALUES (${places.join(', ')})`)
+    .run(...Object.values(row))
+}
+
+const readRow = (connection: SqliteConnection, { table, rowId }: RowPlace) =>
+  connection
+    .prepare<[number], StoredRow>(`SELECT * FROM ${quote(table)} WHERE rowid = ?`)
+    .get(rowId)
+
+const isEditTime = (column: string) => column === 'updated_at'
+
+const isSame = (a: Value | undefined, b: Value | undefined) =>
+  a instanceof Buffer && b instanceof Buffer ? a.equals(b) : a === b
+
+export const changedColumns = (before: StoredRow, after: StoredRow) =>
+  Object.keys(before).filter(column => !isSame(before[column], after[column]))

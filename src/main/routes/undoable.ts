@@ -1,0 +1,15 @@
+import type { RequestContext } from '@desktop-shell'
+import { removing } from '@main/api/removal/removal'
+import type { PageEventPayloads } from '@shared/bridge/page-events'
+
+const done = 'removal:done' satisfies keyof PageEventPayloads
+
+/**
+ * For `checked`: the request removes or replaces what the writer made. The page that asked hears what
+ * went, and offers to bring it back.
+ */
+export function undoable<Result>({ sender }: RequestContext, remove: () => Result): Result {
+  const { result, offer } = removing(remove)
+  if (offer) sender.send(done, offer)
+  return result
+}
