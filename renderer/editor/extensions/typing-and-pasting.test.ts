@@ -460,6 +460,14 @@ describe('pasting', () => {
     },
   )
 
+  it('puts a picture before the sentence that it floats beside', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<p>“<img src="a.png" align="left">The lamp!” cried Ann.</p>')
+    const [picture, line] = editor.getJSON().content
+    expect([picture?.type, picture?.attrs?.alignment]).toEqual(['image', 'left'])
+    expect(line?.content).toEqual([{ type: 'text', text: '“The lamp!” cried Ann.' }])
+  })
+
   it.each([
     ['Fog <img class="emoji" alt="👍🏽" src="a.png"> Sun', 'Fog 👍🏽 Sun'],
     ['<nav>Fog</nav><main>Sun</main><center>Hail</center>', 'Fog\n\nSun\n\nHail'],

@@ -1,19 +1,28 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { htmlToDocument } from './html-to-document'
-import { withoutWrittenContents } from './markdown/written-contents'
+import { type FrontMatter, noFrontMatter } from './markdown/front-matter'
+import { type Blocks, continueNoteNumbers } from './place-notes'
 import { convertWordFile } from './word/convert-word-file'
 
 export type SourceFormat = 'markdown' | 'docx'
 
+export type ReadFile = Omit<FrontMatter, 'facts'> & {
+  readonly facts: Blocks
+  readonly document: RichContentNode
+}
+
 /** Parses a whole file. The parser of a format is loaded with the first file of it. */
-export async function fileToDocument(file: Blob, format: SourceFormat): Promise<RichContentNode> {
+export async function readFile(file: Blob, format: SourceFormat): Promise<ReadFile> {
   const bytes = new Uint8Array(await file.arrayBuffer())
-  if (format === 'docx') return htmlToDocument(await convertWordFile(bytes), { hasGaps: true })
+  if (format === 'docx') {
+    const document = htmlToDocument(await convertWordFile(bytes), { hasGaps: true })
+    return { ...noFrontMatter, facts: [], document: continueNoteNumbers(document) }
+  }
   const text = decodeText(bytes)
   if (text.includes('\0')) throw new Error('This file holds no text.')
-  const { markdownToDocument } = await import('./markdown/markdown-to-document')
+  const { readMarkdown } = await import('./markdown/markdown-to-document')
   try {
-    return withoutWrittenContents(markdownToDocument(text))
+    return readMarkdown(text)
   } catch (cause) {
     // On deep nesting the call stack overflows, and Marked's message asks for a bug report
     throw new Error('This file is too large, or nested too deeply.', { cause })

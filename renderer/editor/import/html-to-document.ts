@@ -1,6 +1,7 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { DOMParser as ContentParser } from '@tiptap/pm/model'
+import { placeFloatingPictures } from './floating-pictures'
 import { isNoteAddress } from './place-notes'
 
 const BLOCKS = 'img, ul, ol, table, blockquote, pre, hr, details, h1, h2, h3, h4, h5, h6'
@@ -22,6 +23,7 @@ export function htmlToDocument(html: string, { hasGaps = false } = {}): RichCont
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   alignCells(body)
   freeCaptions(body)
+  placeFloatingPictures(body)
   freePictures(body)
   openItems(body)
   dropInnerLinks(body)

@@ -1,15 +1,16 @@
 // @vitest-environment happy-dom
+import { markContents } from '@shared/content/markdown/marked-contents'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
-import { node, paragraph, text } from '@shared/content/testing/documents'
+import { doc, node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 import { strToU8, zipSync } from 'fflate'
 import { describe, expect, it } from 'vitest'
 import { isValidStoredDocument } from '../saves/stored-document'
-import { fileToDocument } from './file-to-document'
+import { readFile } from './file-to-document'
 import { htmlToDocument } from './html-to-document'
-import { importDocumentFile, splitImportedDocument, withoutTitle } from './import-document'
+import { importDocumentFile, readReplacement, splitImportedDocument } from './import-document'
 
 const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
   importDocumentFile(new File([text], name))
@@ -17,22 +18,55 @@ const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
 const blocksOf = ({ content = [] }: RichContentNode) => content.map(({ type }) => type)
 
 it.each([
-  ['The  Ebb', ['paragraph']],
-  ['The Flood', ['heading', 'paragraph']],
-])('a file takes the place of the text below the title %j', async (title, blocks) => {
-  const exported = await fileToDocument(new Blob(['# The Ebb\n\nTide.']), 'markdown')
-  expect(blocksOf(withoutTitle(exported, title))).toEqual(blocks)
+  ['an exported text', '# The Ebb\n\nTide.', 'The  Ebb', 'Tide.', undefined],
+  ['one that was renamed here meanwhile', '# The Ebb\n\nTide.', 'The Flood', 'Tide.', 'The Ebb'],
+  ['one without its title', '# Morning\n\nTide.', 'The Ebb', 'Morning|Tide.', undefined],
+  ['a title that is only bold', '**THE EBB**\n\nTide.', 'The Ebb', 'Tide.', undefined],
+  ['a first line in bold', '**Low water.**\n\nTide.', 'The Ebb', 'Low water.|Tide.', undefined],
+  [
+    'a note with front matter',
+    '---\ntitle: Mara\naliases: [May]\nage: 41\n---\nTide.',
+    'The Ebb',
+    'aliases: May|age: 41|Tide.',
+    'Mara',
+  ],
+])('puts %s in the place of a text below its title', async (_, file, name, words, otherTitle) => {
+  const morning = withAttrs({ level: 1 }, node('heading', 'Morning'))
+  const present = doc(title(name), morning, paragraph('High water.'))
+  const replacement = readReplacement(await readFile(new Blob([file]), 'markdown'), present)
+  expect(richContentToPlainText(replacement.document, 'asWritten', { blockSeparator: '|' })).toBe(
+    words,
+  )
+  expect(replacement.otherTitle).toBe(otherTitle)
+})
+
+it('keeps the heading of a file that comes into a new text', async () => {
+  const file = await readFile(new Blob(['# The Flood\n\nTide.']), 'markdown')
+  const { document } = readReplacement(file, doc(title('New Segment'), paragraph()))
+  expect(blocksOf(document)).toEqual(['heading', 'paragraph'])
 })
 
 describe('an imported file', () => {
   it.each([
     ['# The *Harbour*\n\nIt rained.', 'The Harbour', 1, ['paragraph'], 2],
-    ['It rained.\n\nIt stopped.', 'It rained.', undefined, ['paragraph', 'paragraph'], 4],
-    ['## Only a title', 'Only a title', 2, ['paragraph'], 0],
+    ['It rained.\n\nIt stopped.', 'my old draft', undefined, ['paragraph', 'paragraph'], 4],
+    [
+      '# Looks\n\nRed.\n\n# History',
+      'my old draft',
+      undefined,
+      ['heading', 'paragraph', 'heading'],
+      3,
+    ],
+    ['## Looks\n\nRed.', 'my old draft', undefined, ['heading', 'paragraph'], 2],
+    ['## My old draft!\n\nRed.', 'My old draft!', 2, ['paragraph'], 1],
+    ['**MY OLD DRAFT**\n\nRed.', 'MY OLD DRAFT', 1, ['paragraph'], 1],
+    ['My old draft\n\nwas red.', 'my old draft', undefined, ['paragraph', 'paragraph'], 5],
+    ['---\ntitle: Tom\n---\n# Tom\n\nRed.', 'Tom', 1, ['paragraph'], 1],
+    ['---\ntitle: Tom\n---\n# Looks\n\nRed.', 'Tom', 1, ['heading', 'paragraph'], 2],
     ['# 第三章\u3000灯台', '第三章\u3000灯台', 1, ['paragraph'], 0],
     ['', 'my old draft', undefined, ['paragraph'], 0],
     ['It rained. '.repeat(20), 'my old draft', undefined, ['paragraph'], 40],
-    ['- [x] oil\n- [ ] wick', 'oil wick', undefined, ['taskList'], 2],
+    ['- [x] oil\n- [ ] wick', 'my old draft', undefined, ['taskList'], 2],
   ])('%j is named %s', async (text, name, titleHeadingLevel, blocks, wordCount) => {
     const imported = await importMarkdown(text)
     expect(imported).toMatchObject({ name, wordCount, sourceFormat: 'markdown' })
@@ -177,6 +211,7 @@ describe('an imported file', () => {
   it.each([
     ['He <b>saw <i>it</i> <img src="a"> and</b> left.', ['He saw it', 'a', 'and left.']],
     ['<img src="a"> She left.', ['a', 'She left.']],
+    ['“<img src="a" align="left">The <img src="b" data-floating>lamp!”', ['a', 'b', '“The lamp!”']],
     ['<img src="a"> <img src="b">', ['a', 'b']],
     ['At six<br><img src="a"><br>the bay<br>is <img src="b">', ['At six', 'a', 'the bay\nis', 'b']],
   ])('lets pictures part a paragraph, without blanks or empty lines: %s', (html, blocks) => {
@@ -205,27 +240,32 @@ describe('an imported file', () => {
   })
 
   it.each([
-    ['at its headings', '# Book\n\n## One\n\na\n\n## Two\n\nb c', [2], ['One 1', 'Two 2']],
+    [
+      'at its headings',
+      '# Book\n\n## One\n\na\n\n## Two\n\nb c',
+      [2],
+      ['Book 0', 'One 1', 'Two 2'],
+    ],
     ['with what stands before them', '# Book\n\na\n\n## Two\n\nb', [2], ['Book 1', 'Two 1']],
     ['not at levels it has not', '# Book\n\na\n\n## Two\n\nb', [3], ['Book 3']],
-    ['never into one', '# Book\n\n## One\n\na b', [2], ['Book 3']],
+    ['never into one', '## One\n\na b', [2], ['my old draft 3']],
+    [
+      'with a title from the front matter',
+      '---\ntitle: Book\n---\n# One\n\na\n\n# Two\n\nb',
+      [1],
+      ['Book 0', 'One 1', 'Two 1'],
+    ],
     [
       'without the contents of our own files',
-      '# Book\n\n## Contents\n\nOne\n\nTwo\n\n## One\n\na\n\n## Bay\n\n## Two\n\nb',
+      `# Book\n\n${markContents('## Contents\n\nOne\n\nTwo')}\n\n## One\n\na\n\n## Bay\n\n## Two\n\nb`,
       [2],
-      ['One 1', 'Bay 0', 'Two 1'],
+      ['Book 0', 'One 1', 'Bay 0', 'Two 1'],
     ],
     [
-      'never without a chapter that says more than the names of others',
-      '## Names\n\nOne\n\nTwo!\n\n## One\n\na\n\n## Two\n\nb',
+      'with a chapter that is a list of names',
+      '## Names\n\nOne\n\nTwo\n\n## One\n\na\n\n## Two\n\nb',
       [2],
       ['Names 2', 'One 1', 'Two 1'],
-    ],
-    [
-      'nor without one that says only the name of another',
-      '## One\n\na\n\n## Echo\n\nOne\n\n## Two\n\n### Bay\n\nb',
-      [2],
-      ['One 1', 'Echo 1', 'Two 2'],
     ],
     [
       'with parts that are only a title',
@@ -304,6 +344,16 @@ it('gives each chapter of a Markdown file its own footnotes', async () => {
   ).toEqual(['a[^1] b[^sea]|[^1]: first|[^sea]: a bay', 'c[^2]|[^2]: second'])
 })
 
+it('leaves footnotes with the chapter that they stand in, when each chapter counts from 1', async () => {
+  const book = '# One\n\na[^1]\n\n[^1]: first\n\n# Two\n\nb[^1]\n\n[^1]: second'
+  const pieces = splitImportedDocument(await importMarkdown(book), [1])
+  expect(
+    pieces.map(({ description }) =>
+      richContentToPlainText(description, 'asWritten', { blockSeparator: '|' }),
+    ),
+  ).toEqual(['a[^1]|[^1]: first', 'b[^1]|[^1]: second'])
+})
+
 it('keeps footnotes of several lines and paragraphs whole, and in their chapters', async () => {
   const notes =
     '[^1]: first\n    line\n\n    Then *this*.\n\n    1. tea\n    2. rum\n\n[^2]: second\n\n\tAnd that.\n'
@@ -341,13 +391,19 @@ it.each([
     '## One\n\na\n\n## Two\n\nb',
     'The Bay: One|a|Two|b',
   ],
-  ['a title over chapters', 'title: The Bay\n', '# One\n\na\n\n# Two\n\nb', 'One: a|Two|b'],
-  ['no title', 'author: Ada\n', 'It rained.', 'It rained.: It rained.'],
+  ['a title over chapters', 'title: The Bay\n', '# One\n\na\n\n# Two\n\nb', 'The Bay: One|a|Two|b'],
+  ['no title', 'author: Ada\n', 'It rained.', 'my old draft: author: Ada|It rained.'],
+  [
+    'the facts of a person',
+    'id: 7\nage: 41\nDate of birth: 3 March 1742\nsiblings:\n  - Tom\n  - "Ann, the elder"\nstatus: dead, but nobody told Anna\n',
+    '# Rook\n\nIt rained.',
+    'Rook: age: 41|Date of birth: 3 March 1742|siblings: Tom, Ann, the elder|status: dead, but nobody told Anna|It rained.',
+  ],
   [
     "lines of the writer's own",
     'title: "The Bay"\nsynopsis: >\n  Mara\n  waits.\nid: 4f2a\npov: Mara\n',
     'It rained.',
-    'The Bay: synopsis: > Mara waits.|pov: Mara|It rained.',
+    'The Bay: synopsis: Mara waits.|pov: Mara|It rained.',
   ],
   ['such lines over a chapter', 'id: 4\npov: Mara\n', '# One\n\na', 'One: pov: Mara|a'],
 ])('reads front matter with %s as no text of the book', async (_what, lines, book, read) => {
@@ -358,15 +414,21 @@ it.each([
 })
 
 it.each([
-  '---\n\ntitle: no\n\n---\n',
-  '---\n- Wait!\n- No.\n---\n',
-  '---\nMara: Wait!\n---\n',
-  '---\ntitle: >\n  Mara waits.\n---\n',
-])('keeps all words between lines that are no front matter: %j', async source => {
-  const { description, name } = await importMarkdown(`${source}\nIt rained.`)
-  const words = `${name} ${richContentToPlainText(description, 'asWritten', { blockSeparator: ' ' })}`
-  for (const word of source.match(/\w+/g)!) expect(words).toContain(word)
+  ['aliases: [Rook, "Rook, the elder"]\ntags: [sea, "#inn"]'],
+  ['aliases:\n  - Rook\n  - Rook, the elder\ntags:\n- sea\n- inn'],
+])('reads other names and tags from %j', async lines => {
+  const { aliases, tags } = await importMarkdown(`---\n${lines}\n---\nIt rained.`)
+  expect({ aliases, tags }).toEqual({ aliases: ['Rook', 'Rook, the elder'], tags: ['sea', 'inn'] })
 })
+
+it.each(['---\n\ntitle: no\n\n---\n', '---\n- Wait!\n- No.\n---\n', '---\nMara: Wait!\n---\n'])(
+  'keeps all words between lines that are no front matter: %j',
+  async source => {
+    const { description, name } = await importMarkdown(`${source}\nIt rained.`)
+    const words = `${name} ${richContentToPlainText(description, 'asWritten', { blockSeparator: ' ' })}`
+    for (const word of source.match(/\w+/g)!) expect(words).toContain(word)
+  },
+)
 
 const long = 'It rained and it rained. '.repeat(5).trim()
 const rain = '雨一直下，河水漫过了堤岸。'.repeat(5)

@@ -1,7 +1,8 @@
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
-import { fileToDocument, type SourceFormat } from './file-to-document'
+import { foldName } from '@shared/search/fold-name'
+import { type ReadFile, readFile, type SourceFormat } from './file-to-document'
 import { type Blocks, finishNotes, placeNotes, takeReferences } from './place-notes'
 
 export type ImportedDocument = {
@@ -9,11 +10,11 @@ export type ImportedDocument = {
   readonly description: RichContentNode
   readonly wordCount: number
   readonly sourceFormat: SourceFormat
+  /** The level of the heading that gave the name; 1 for another title. None for the name of the file. */
   readonly titleHeadingLevel?: number
+  readonly aliases?: readonly string[]
+  readonly tags?: readonly string[]
 }
-
-/** A longer first paragraph is text, not a title. */
-const LONGEST_UNMARKED_TITLE = 100
 
 export const importableFileAccept = () => '.docx, .md'
 
@@ -23,53 +24,115 @@ export const isImportableFile = ({ name }: Pick<File, 'name'>) =>
 export async function importDocumentFile(file: File): Promise<ImportedDocument> {
   if (!isImportableFile(file)) throw new Error(`Unsupported file type for ${file.name}`)
   const format = /\.docx$/i.test(file.name) ? 'docx' : 'markdown'
-  return nameDocument(await fileToDocument(file, format), file.name, format)
-}
-
-/** A document that opens with a heading is named after it; the heading then leaves the text. */
-function nameDocument(
-  document: RichContentNode,
-  fileName: string,
-  sourceFormat: SourceFormat,
-): ImportedDocument {
-  const [first = emptyParagraph, ...rest] = document.content ?? []
-  const { name: title, references } = readTitle(first)
-  const isTitled = first.type === 'heading' && title !== ''
-  const description = isTitled ? documentOf(behind(references, rest)) : document
-  const level = isTitled ? attributesOf(first).level : undefined
-  const isName = title !== '' && (isTitled || title.length <= LONGEST_UNMARKED_TITLE)
-  return {
-    name: isName ? title : nameFromFile(fileName),
-    description,
-    wordCount: countWordsInContent(description),
-    sourceFormat,
-    ...(typeof level === 'number' && { titleHeadingLevel: level }),
-  }
-}
-
-/** An exported text begins with its title, which is no part of the text that it comes back to. */
-export function withoutTitle(document: RichContentNode, title: string): RichContentNode {
-  const [first = emptyParagraph, ...rest] = document.content ?? []
-  const { name, references } = readTitle(first)
-  const isTitle = first.type === 'heading' && name === collapseWhitespace(title)
-  return isTitle ? documentOf(behind(references, rest)) : document
+  return nameDocument(await readFile(file, format), file.name, format)
 }
 
 /**
- * Makes one document of each part that begins with a heading of these levels; a text without one stays whole. A part
- * that only contains chapters becomes a document without text.
+ * The name stands in the front matter, in the only heading of level 1, or else is that of the file. If the text begins
+ * with the name, that line leaves the text.
+ */
+function nameDocument(
+  { document, title, facts, aliases, tags }: ReadFile,
+  fileName: string,
+  sourceFormat: SourceFormat,
+): ImportedDocument {
+  const blocks = document.content ?? []
+  const first = readTitle(blocks[0] ?? emptyParagraph)
+  const isOnlyHeading = isHeadingOf([1], blocks[0]) && !blocks.slice(1).some(isHeading1)
+  const name = title ?? nameFromFile(fileName)
+  const isTitled =
+    first.name !== '' && ((isOnlyHeading && title === undefined) || isTitleLine(blocks[0]!, name))
+  const text = isTitled ? behind(first.references, blocks.slice(1)) : blocks
+  const description = documentOf([...facts, ...text])
+  const level = isTitled ? Number(attributesOf(blocks[0]!).level ?? 1) : 1
+  return {
+    name: isTitled ? first.name : name,
+    description,
+    wordCount: countWordsInContent(description),
+    sourceFormat,
+    ...((isTitled || title !== undefined) && { titleHeadingLevel: level }),
+    ...(aliases.length > 0 && { aliases }),
+    ...(tags.length > 0 && { tags }),
+  }
+}
+
+const isHeading1 = (block: RichContentNode) => isHeadingOf([1], block)
+
+/** Whether a line looks like a title, and says this name. */
+function isTitleLine(block: RichContentNode, name: string): boolean {
+  const isProminent =
+    block.type === 'heading' || attributesOf(block).textAlign === 'center' || isBold(block)
+  return isProminent && lettersOf(readTitle(block).name) === lettersOf(name)
+}
+
+const isBold = ({ type, content = [] }: RichContentNode) =>
+  type === 'paragraph' &&
+  content.every(({ text, marks }) => !text?.trim() || marks?.some(({ type }) => type === 'bold'))
+
+/** File names lack the signs of a title, such as its colon. */
+const lettersOf = (name: string) => foldName(name).replace(/[^\p{L}\p{N}]+/gu, '')
+
+/**
+ * The text of a file that takes the place of an existing one, which keeps its own title. An exported text begins with
+ * the title that it had. `otherTitle` is one that the text does not have now.
+ */
+export function readReplacement(
+  { document, title, facts, aliases, tags }: ReadFile,
+  present: RichContentNode,
+): { readonly document: RichContentNode; readonly otherTitle?: string } {
+  const [heading = emptyParagraph, ...text] = present.content ?? []
+  const [first = emptyParagraph, ...rest] = document.content ?? []
+  const name = textOf(heading)
+  const { name: words, references } = readTitle(first)
+  const isExportedTitle =
+    isHeading1(first) && text.some(block => !isEmptyParagraph(block)) && !isSameLine(first, text[0])
+  const isTitled = words !== '' && (isExportedTitle || isTitleLine(first, name))
+  const titles = [title, isTitled ? words : undefined]
+  return {
+    document: documentOf([
+      ...listLine('aliases', aliases),
+      ...listLine('tags', tags),
+      ...facts,
+      ...(isTitled ? behind(references, rest) : [first, ...rest]),
+    ]),
+    otherTitle: titles.find(title => title && lettersOf(title) !== lettersOf(name)),
+  }
+}
+
+const isSameLine = (one: RichContentNode, other?: RichContentNode) =>
+  other?.type === 'heading' && textOf(one) === textOf(other)
+
+/** Other names have a place of their own beside concepts only. */
+export const withAliasesInText = ({
+  aliases = [],
+  ...imported
+}: ImportedDocument): ImportedDocument => ({
+  ...imported,
+  description: documentOf([
+    ...listLine('aliases', aliases),
+    ...(imported.description.content ?? []),
+  ]),
+})
+
+const listLine = (name: string, values: readonly string[]): Blocks =>
+  values.length === 0
+    ? []
+    : [{ type: 'paragraph', content: [{ type: 'text', text: `${name}: ${values.join(', ')}` }] }]
+
+/**
+ * Makes one document of each part that begins with a heading of these levels; a text without one stays whole. What
+ * stands before the first one keeps the name of the whole, also if that is all there is.
  */
 export function splitImportedDocument(
   imported: ImportedDocument,
   levels: readonly number[],
 ): readonly ImportedDocument[] {
-  const { titleHeadingLevel: titleLevel, ...source } = imported
+  const { titleHeadingLevel: titleLevel, aliases, tags, ...source } = imported
   const isBorder = (block: RichContentNode) => isHeadingOf(levels, block)
-  const content = imported.description.content ?? []
   const pieces: ImportedDocument[] = []
-  let name = titleLevel ? imported.name : ''
+  let name = imported.name
   let references: Blocks = []
-  let isKept = titleLevel !== undefined && isPartTitle(titleLevel, levels, content)
+  let isKept = titleLevel !== undefined
   let blocks: RichContentNode[] = []
   const endPiece = () => {
     const content = behind(references, blocks)
@@ -77,12 +140,13 @@ export function splitImportedDocument(
     const description = documentOf(content)
     pieces.push({
       ...source,
+      ...(pieces.length === 0 && { aliases, tags }),
       name: collapseWhitespace(name || `${imported.name} ${pieces.length + 1}`),
       description,
       wordCount: countWordsInContent(description),
     })
   }
-  for (const block of placeNotes(content, isBorder)) {
+  for (const block of placeNotes(imported.description.content ?? [], isBorder)) {
     if (!isBorder(block)) {
       blocks.push(block)
       continue
@@ -100,15 +164,8 @@ export function splitImportedDocument(
 export const holdsOnlyTitle = ({ description }: ImportedDocument) =>
   (description.content ?? []).every(isEmptyParagraph)
 
-/** The book's own title is the only one of its level. */
-const isPartTitle = (
-  level: number,
-  levels: readonly number[],
-  content: readonly RichContentNode[],
-) => levels.includes(level) || content.some(block => isHeadingOf([level], block))
-
-const isHeadingOf = (levels: readonly number[], { type, attrs }: RichContentNode) =>
-  type === 'heading' && levels.some(level => level === attrs?.level)
+const isHeadingOf = (levels: readonly number[], block?: RichContentNode) =>
+  block?.type === 'heading' && levels.some(level => level === block.attrs?.level)
 
 /** Moves references to notes from the name into the text, since names are also shown without notes. */
 function readTitle(heading: RichContentNode) {
@@ -132,12 +189,16 @@ const documentOf = (blocks: readonly RichContentNode[]): RichContentNode => ({
 })
 
 const textOf = (block: RichContentNode) =>
-  collapseWhitespace(richContentToPlainText(block, 'asWritten', { blockSeparator: ' ' }))
+  collapseWhitespace(
+    richContentToPlainText(block, 'asWritten', { blockSeparator: ' ', keepTitle: true }),
+  )
 
 const isEmptyParagraph = (block: RichContentNode) =>
   block.type === 'paragraph' && textOf(block) === ''
 
+/** Spaces are written as other signs where a name has none. "Jean-Luc" and "Part 1 - The Sea" are names as they stand. */
 function nameFromFile(fileName: string): string {
-  const stem = fileName.replace(/\.(docx|md|markdown)$/i, '').replace(/[_-]+/g, ' ')
-  return collapseWhitespace(stem) || 'Imported document'
+  const stem = fileName.replace(/\.(docx|md|markdown)$/i, '')
+  const name = stem.trim().includes(' ') ? stem : stem.replace(/_+|-+(?!\p{Lu})|-{2,}/gu, ' ')
+  return collapseWhitespace(name) || 'Imported document'
 }

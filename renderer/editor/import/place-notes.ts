@@ -13,11 +13,12 @@ function placeNoteList(blocks: Blocks, isBorder: IsBorder): Blocks | undefined {
   const list = blocks.at(-1)
   if (list?.type !== 'orderedList') return undefined
   const notes = list.content ?? []
+  const before = firstNumber(list) - 1
   let placedCount = 0
   const placed = afterEachPiece(blocks.slice(0, -1), isBorder, piece => {
     const start = placedCount
-    placedCount = Math.max(start, ...piece.flatMap(referencesIn))
-    const attrs = { ...list.attrs, start: start + 1, blockId: crypto.randomUUID() }
+    placedCount = Math.max(start, ...piece.flatMap(referencesIn).map(number => number - before))
+    const attrs = { ...list.attrs, start: before + start + 1, blockId: crypto.randomUUID() }
     const content = notes.slice(start, placedCount)
     return content.length > 0 ? [{ ...list, attrs, content }] : []
   })
@@ -33,6 +34,34 @@ const isNoteLink = ({ attrs }: RichContentMark) => isNoteAddress(attrs?.href)
 function referencesIn({ text, marks = [], content = [] }: RichContentNode): readonly number[] {
   if (!text) return content.flatMap(referencesIn)
   return marks.some(isNoteLink) ? [Number(text.slice(1, -1))] : []
+}
+
+const firstNumber = ({ attrs }: RichContentNode) => Number(attrs?.start ?? 1)
+
+/**
+ * Notes that the text had before it went to Word are plain numbers, such as "[2]". The program there counts its own
+ * from 1: they go on behind the highest.
+ */
+export function continueNoteNumbers(document: RichContentNode): RichContentNode {
+  const blocks = document.content ?? []
+  const list = blocks.at(-1)
+  const highest = Math.max(0, ...blocks.flatMap(plainNumbersIn))
+  if (highest === 0 || list?.type !== 'orderedList' || !blocks.some(hasNoteLink)) return document
+  const renumber = (node: RichContentNode): RichContentNode => ({
+    ...node,
+    ...(node.content && { content: node.content.map(renumber) }),
+    ...(node.marks?.some(isNoteLink) && { text: `[${Number(node.text?.slice(1, -1)) + highest}]` }),
+  })
+  const last = { ...list, attrs: { ...list.attrs, start: firstNumber(list) + highest } }
+  return { ...document, content: [...blocks.slice(0, -1), last].map(renumber) }
+}
+
+const hasNoteLink = (block: RichContentNode) => referencesIn(block).length > 0
+
+const plainNumbersIn = (node: RichContentNode): readonly number[] => {
+  const { text = '', content = [] } = node
+  const isPlain = isRaised(node) && /^\[\d+\]$/.test(text) && !hasNoteLink(node)
+  return isPlain ? [Number(text.slice(1, -1))] : content.flatMap(plainNumbersIn)
 }
 
 /** Removes the links of references and notes, which a stored document has no targets for. */
@@ -79,7 +108,10 @@ function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
   if (waiting.length === 0) return blocks
   const placed = afterEachPiece(blocks.slice(0, end), isBorder, piece => {
     const text = richContentToPlainText(piece, 'asWritten')
-    const isDue = (note: RichContentNode) => text.includes(labelOf(note)!)
+    // each chapter may count its notes from 1, and have them at its end
+    const own = piece.map(labelOf)
+    const isDue = (note: RichContentNode) =>
+      text.includes(labelOf(note)!) && !own.includes(labelOf(note))
     const due = waiting.filter(isDue)
     waiting = waiting.filter(note => !isDue(note))
     return due

@@ -1,16 +1,16 @@
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
-import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readCustomFonts } from './assets/custom-fonts'
 import { findMissingFonts } from './assets/missing-fonts'
-import { markStoredPictures, splitAtPictures } from './assets/stored-pictures'
+import { splitAtPictures } from './assets/stored-pictures'
 import { findUnreadablePictures, withoutPictures } from './assets/unreadable-pictures'
 import type { ExportFormat } from './export-formats'
 import { withCurrentNames } from './model/current-names'
 import { collectDocumentAssets } from './model/document-assets'
 import { documentStyleFromSegmentAppearance } from './model/document-style'
 import { buildManuscriptExportModel, resolveReaderCover } from './model/export-model'
-import { buildMergedManuscriptDocument, textBlock } from './model/merged-document'
+import { buildManuscriptMarkdown } from './model/manuscript-markdown'
+import { buildMergedManuscriptDocument } from './model/merged-document'
 import { readWriter } from './model/writer'
 import { reportLosses } from './report-losses'
 
@@ -80,19 +80,12 @@ async function exportBook(
       })
       return window.api.exportEpub({ data, defaultFileName: fileName })
     }
-    case 'Markdown': {
-      const content = [
-        textBlock('heading', model.title, { level: 1 }),
-        ...(model.document.content ?? []),
-      ]
+    case 'Markdown':
       return window.api.saveExportFile({
         kind: 'markdown',
         fileName,
-        contents: splitAtPictures(
-          `${richContentToMarkdown(markStoredPictures({ type: 'doc', content }))}\n`,
-        ),
+        contents: splitAtPictures(`${buildManuscriptMarkdown(model)}\n`),
       })
-    }
   }
 }
 

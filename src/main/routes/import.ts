@@ -3,13 +3,16 @@ import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
 
+const namesSchema = z.array(z.string()).readonly().optional()
+
 const importSchema = z.object({
   projectId: positiveIdSchema,
   name: z.string(),
   description: z.looseObject({ type: z.literal('doc') }).optional(),
+  tags: namesSchema,
 })
 
 export const importIpcHandlers = {
   importSegment: checked([importSchema], importSegment),
-  importConcept: checked([importSchema], importConcept),
+  importConcept: checked([importSchema.extend({ aliases: namesSchema })], importConcept),
 }

@@ -10,6 +10,7 @@ import { type Random, seededRandom } from './soak'
 
 /* Runs in a browser, whose parser reads the files. */
 
+const BOOK = 'Tides'
 const NAMES = ['Ebb', 'Flood', 'Slack water']
 const DOT =
   'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
@@ -26,7 +27,10 @@ async function findChange(seed: number, format: FileFormat): Promise<string | un
     return parseRichContent(document).toJSON() as RichContentNode
   })
   const file = await exportBook(chapters, format, random)
-  const pieces = splitImportedDocument(await importDocumentFile(file), [2])
+  // a Markdown file begins with the title of the book
+  const pieces = splitImportedDocument(await importDocumentFile(file), [2]).filter(
+    ({ name }) => name !== BOOK,
+  )
   const names = pieces.map(({ name }) => name).join()
   if (names !== NAMES.join()) return `The chapters are called ${names}`
   for (const [at, { description }] of pieces.entries()) {
@@ -58,7 +62,7 @@ async function exportBook(
   Object.assign(window, {
     api: {
       getManuscriptById: async () => ({
-        name: 'Tides',
+        name: BOOK,
         format: { config: { emptySpaceAfterSegments: random.integer(2) === 0 } },
         sections: [],
         entries: chapters.map((_, id) => ({ id, segmentId: id, type: 'segment', sectionId: 1 })),

@@ -58,6 +58,7 @@ export const editorTexts = {
       description:
         '“{{name}}” takes the place of everything below the title. The text that is here now is kept in the version history.',
       empty: 'The file holds no text. Nothing was changed.',
+      otherTitle: 'The file is titled “{{title}}”. This text keeps its own title.',
       title: 'Replace this text?',
     },
     createMenu: {

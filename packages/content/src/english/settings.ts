@@ -767,6 +767,9 @@ export const settingsTexts = {
     },
     headingLevel: 'Heading {{level}}',
     import: 'Import',
+    importAll: 'Import all',
+    importedFiles_one: 'Imported {{count}} file.',
+    importedFiles_other: 'Imported {{count}} files.',
     imported: {
       concept_one: 'Imported {{name}} as a concept.',
       concept_other: 'Imported {{name}} as {{count}} concepts.',
@@ -782,6 +785,7 @@ export const settingsTexts = {
     target: 'Import as',
     unreadPictures_one: '{{count}} picture could not be read, and will be missing from exports',
     unreadPictures_other: '{{count}} pictures could not be read, and will be missing from exports',
+    waiting: 'Waiting for the file before it',
     words_one: '{{count, number}} word',
     words_other: '{{count, number}} words',
     errors: {
@@ -789,6 +793,7 @@ export const settingsTexts = {
       dropSupported: 'Choose Word or Markdown files.',
       importFailed: 'Could not import this. Your project has not been changed.',
       parse: 'This file could not be read.',
+      saveAsWord: 'Open other documents in your word processor, and save them as .docx.',
       someSkipped: 'Some files were left out. Only Word and Markdown files can be imported.',
     },
   },

@@ -1,3 +1,4 @@
+import { placeFloatingPictures } from '@pages/editor/import/floating-pictures'
 import { boundedSpan } from '@shared/content/table-spans'
 
 /**
@@ -24,6 +25,7 @@ export function readForeignHtml(html: string): string {
   if (IS_PART_OF_TABLE.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')
   writeEmoji(page)
+  placeFloatingPictures(page)
   readTasks(page)
   partLines(page)
   breakShownLines(page)

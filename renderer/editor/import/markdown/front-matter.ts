@@ -1,37 +1,66 @@
-const KEYS =
-  'title|subtitle|authors?|creator|date|lang|language|dir|publisher|rights|copyright|license|keywords|tags|category|categories|series|isbn|identifier|id|uuid|created|modified|updated|aliases|draft|status|version|layout|slug|permalink|css|cover-image|documentclass|classoption|papersize|fontsize|geometry|mainfont|toc|toc-depth|numbersections|output|format|compile|order|weight|publish|cssclass|cssclasses'
+/** Keys with which a program steers itself, or finds its files. */
+const TECHNICAL =
+  'id|uuid|lang|dir|created|modified|updated|draft|publish|layout|slug|permalink|css|cssclass|cssclasses|cover-image|documentclass|classoption|papersize|fontsize|geometry|mainfont|toc|toc-depth|numbersections|output|format|compile'
+/** With a long value, they are text after all. */
+const TECHNICAL_ENTRY = new RegExp(
+  String.raw`^(?:${TECHNICAL}):(?![ \t]*[|>]).{0,150}\n(?:[ \t]*- .{0,150}\n)*$`,
+)
 
 /** YAML front matter, between lines of "---". A file may also begin with a scene break, which looks the same. */
 const FRONT_MATTER = /^---[ \t]*\n((?:.+\n)+?)(?:---|\.\.\.)[ \t]*(?:\n|$)/
-const ENTRIES = /^[\w-]+:(?:[ \t].*)?\n(?:(?:[ \t]+|- ).*\n)*/gm
+const ENTRIES =
+  /^[\p{L}\p{N}](?:[\p{L}\p{N} _-]{0,40}[\p{L}\p{N}])?:(?:[ \t].*)?\n(?:(?:[ \t]+|- ).*\n)*/gmu
 
-/** Only known keys with short values are removed, so that no text of the book is lost. */
-const KNOWN_ENTRY = new RegExp(
-  String.raw`^(?:${KEYS}):(?![ \t]*[|>]).{0,150}\n(?:[ \t]*- .{0,150}\n)*$`,
-)
+const QUOTED = /^(["'])(.*)\1$/s
+const NEXT_ITEM = /(?:^|\n)\s*- +/
+/** In a list on one line, a quoted item may hold commas. */
+const COMMA = /,(?=(?:[^"]*"[^"]*")*[^"]*$)/
 
-const FIRST_HEADING = /^(?:\s*#{1,6} .*\n)?/
-
-const TITLE = /^title:[ \t]*(["']?)(.*\S)\1[ \t]*$/m
-
-/** Splits a Markdown file into its front matter and its text. Unknown entries stay in the text. */
-export function takeFrontMatter(source: string): {
+export type FrontMatter = {
   readonly title?: string
-  readonly text: string
-} {
+  /** Other names of what the file is about. */
+  readonly aliases: readonly string[]
+  readonly tags: readonly string[]
+  /** All else that the writer noted there, in lines such as "age: 41". */
+  readonly facts: readonly string[]
+}
+
+export const noFrontMatter: FrontMatter = { aliases: [], tags: [], facts: [] }
+
+/** Splits a Markdown file into its front matter and its text. */
+export function takeFrontMatter(source: string): FrontMatter & { readonly text: string } {
   const [frontMatter = '', lines = ''] = FRONT_MATTER.exec(source) ?? []
   const entries = lines.match(ENTRIES) ?? []
-  const known = entries.filter(entry => KNOWN_ENTRY.test(entry))
-  if (known.length === 0 || entries.join('') !== lines) return { text: source }
-  const text = source.slice(frontMatter.length)
-  const others = entries.filter(entry => !known.includes(entry)).map(toParagraph)
+  if (entries.length === 0 || entries.join('') !== lines) return { ...noFrontMatter, text: source }
+  const told = entries.filter(entry => !TECHNICAL_ENTRY.test(entry)).map(readEntry)
+  const valuesOf = (keys: RegExp) => told.filter(({ key }) => keys.test(key)).flatMap(listOf)
+  const facts = told.filter(
+    ({ key, value }) => value !== '' && !/^(title|alias(es)?|tags?)$/i.test(key),
+  )
   return {
-    title: TITLE.exec(known.join(''))?.[2],
-    text:
-      others.length > 0
-        ? text.replace(FIRST_HEADING, heading => `${heading}\n${others.join('')}`)
-        : text,
+    title: valuesOf(/^title$/i).join(', ') || undefined,
+    aliases: valuesOf(/^alias(es)?$/i),
+    tags: valuesOf(/^tags?$/i).map(tag => tag.replace(/^#/, '')),
+    facts: facts.map(entry => `${entry.key}: ${listOf(entry).join(', ')}`),
+    text: source.slice(frontMatter.length),
   }
 }
 
-const toParagraph = (entry: string) => `${entry.trim().replace(/\s*\n\s*/g, ' ')}\n\n`
+type Entry = { readonly key: string; readonly value: string }
+
+function readEntry(entry: string): Entry {
+  const colon = entry.indexOf(':')
+  const value = entry.slice(colon + 1).trim()
+  return { key: entry.slice(0, colon), value: value.replace(/^[|>][+-]?\s*/, '') }
+}
+
+/** A value that is no list is its only item. */
+function listOf({ key, value }: Entry): string[] {
+  const isInLine = /^\[(?!\[).*\]$/s.test(value) || /^(alias(es)?|tags?)$/i.test(key)
+  const items = NEXT_ITEM.test(value)
+    ? value.split(NEXT_ITEM)
+    : isInLine
+      ? value.replace(/^\[(?!\[)(.*)\]$/s, '$1').split(COMMA)
+      : [value]
+  return items.map(item => item.trim().replace(QUOTED, '$2').replace(/\s+/g, ' ')).filter(Boolean)
+}

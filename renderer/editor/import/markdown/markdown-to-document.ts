@@ -1,4 +1,4 @@
-import type { RichContentNode } from '@shared/content/rich-content'
+import { withoutMarkedContents } from '@shared/content/markdown/marked-contents'
 import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } from 'marked'
 import { keepSceneBreaks } from '../blank-lines'
 import { htmlToDocument } from '../html-to-document'
@@ -176,17 +176,22 @@ const markdown = new Marked({
   },
 })
 
-export function markdownToDocument(source: string): RichContentNode {
-  const { title, text } = takeFrontMatter(source.replace(/\r\n?/g, '\n'))
-  const lines = text.replace(LONG_FOOTNOTE, joinFootnote).replace(FOOTNOTE_IN_A_ROW, '$1\n\n')
+/** The text of a Markdown file, with what its front matter says about it. */
+export function readMarkdown(source: string) {
+  const { text, facts, ...head } = takeFrontMatter(source.replace(/\r\n?/g, '\n'))
+  const lines = withoutMarkedContents(text)
+    .replace(LONG_FOOTNOTE, joinFootnote)
+    .replace(FOOTNOTE_IN_A_ROW, '$1\n\n')
   const parted = partIndentedParagraphs(lines)
   const html = toHtml(parted === lines ? readLineEnds(lines) : { text: parted }).replace(
     PICTURED_FOOTNOTE,
     '<blockquote>$&</blockquote>',
   )
-  // if chapters are headings of level 1, a title of the book would look like one more chapter
-  const isTitled = title === undefined || html.includes('<h1>')
-  return htmlToDocument(isTitled ? html : toHtml({ text: `# ${title}` }) + html)
+  return {
+    ...head,
+    facts: facts.flatMap(fact => htmlToDocument(toHtml({ text: fact })).content ?? []),
+    document: htmlToDocument(html),
+  }
 }
 
 /** Removes the final line break of code blocks, which would add an empty line. */

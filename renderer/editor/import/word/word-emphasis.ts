@@ -1,7 +1,8 @@
 import { childValue, elements } from './word-elements'
 import { styleReader } from './word-styles'
 
-const EMPHASES = ['b', 'i']
+/** Hidden words are set like emphasised ones. */
+const EMPHASES = ['b', 'i', 'vanish']
 
 /** Matches the start and end of a paragraph, its style, and the start of a run with its properties. */
 const PARTS =

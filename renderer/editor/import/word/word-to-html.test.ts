@@ -16,6 +16,7 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Standard"><w:name w:val="Normal"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/><w:rPr><w:b/></w:rPr></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/><w:rPr><w:i/></w:rPr></w:style>' +
+  '<w:style w:type="character" w:styleId="Verborgen"><w:rPr><w:vanish/></w:rPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Lied"><w:rPr><w:b w:val="0"/><w:i/></w:rPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Strophe"><w:basedOn w:val="Lied"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Kapitel"><w:name w:val="Kapitel"/><w:basedOn w:val="Titre1"/><w:pPr><w:outlineLvl w:val="9"/></w:pPr><w:rPr><w:i/></w:rPr></w:style>' +
@@ -58,10 +59,12 @@ const run = (text: string, properties = '') =>
   `<w:r><w:rPr>${properties}</w:rPr><w:t>${text}</w:t></w:r>`
 const p = (content: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${content}</w:p>`
 const picture = (pixels: number, description: string, properties = '', place = '') =>
-  p(
-    `<w:r><w:drawing><wp:inline>${place}<wp:extent cx="${pixels * 9525}" cy="9525"/><wp:docPr id="1" ${description}/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed="a"/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`,
-    properties,
-  )
+  p(drawing(pixels, description, place), properties)
+/** Beside the text, if it has a place there. */
+const drawing = (pixels: number, description: string, place = '') => {
+  const frame = place ? 'wp:anchor' : 'wp:inline'
+  return `<w:r><w:drawing><${frame}>${place}<wp:extent cx="${pixels * 9525}" cy="9525"/><wp:docPr id="1" ${description}/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed="a"/></pic:blipFill></pic:pic></a:graphicData></a:graphic></${frame}></w:drawing></w:r>`
+}
 const box = (text: string, properties = '') =>
   `<w:txbxContent>${p(run(text), properties)}</w:txbxContent>`
 const shape = (text: string, properties = '') =>
@@ -125,6 +128,26 @@ it.each([
         run('raised', '<w:position w:val="7"/><w:sz w:val="24"/>'),
     ),
     '<p>H<sub>2</sub>O, the 4<sup>th</sup>raised</p>',
+  ],
+  [
+    'a picture that floats in the middle of a sentence, at no side',
+    p(
+      run('Low ') +
+        drawing(9, 'descr="a"', '<wp:positionH><wp:posOffset>9</wp:posOffset></wp:positionH>') +
+        run('water'),
+    ) + p(drawing(9, 'descr="b"')),
+    '<p>Low <img alt="a" width="9" data-floating="" src="data:image/png;base64,AA==" />water</p><p><img alt="b" width="9" src="data:image/png;base64,AA==" /></p>',
+  ],
+  [
+    'no hidden words, by style or by hand, but those that are shown again',
+    p(
+      run('Low ') +
+        run('and hidden ', '<w:b/><w:vanish/>') +
+        run('by style ', '<w:rStyle w:val="Verborgen"/>') +
+        run('water', '<w:rStyle w:val="Verborgen"/><w:vanish w:val="0"/>') +
+        run('.', '<w:rPrChange><w:rPr><w:vanish/></w:rPr></w:rPrChange>'),
+    ),
+    '<p>Low water.</p>',
   ],
   ['italics by style', p(run('no', '<w:rStyle w:val="Hervorhebung"/>')), '<p><em>no</em></p>'],
   [
@@ -379,7 +402,7 @@ it.each([
         '',
         '<wp:positionH relativeFrom="column"><wp:align>right</wp:align></wp:positionH>',
       ),
-    '<p align="left"><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><p align="right"><img alt="b" width="9" src="data:image/png;base64,AA==" /></p><p><img alt="c" width="9" data-alignment="right" src="data:image/png;base64,AA==" /></p>',
+    '<p align="left"><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><p align="right"><img alt="b" width="9" src="data:image/png;base64,AA==" /></p><p><img alt="c" width="9" data-floating="" data-alignment="right" src="data:image/png;base64,AA==" /></p>',
   ],
   [
     'the colours of highlighted words, but no grey from a web page',

@@ -127,12 +127,13 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
 function readDescription(picture: object) {
   // missing in Mammoth's types
   const { altText = '' } = picture as { readonly altText?: string }
-  const [, width, side, alt] = /^(\d+)px(?:-(left|right))? (.*)$/s.exec(altText) ?? []
+  const [, width, side, alt] = /^(\d+)px(?:-(left|right|free))? (.*)$/s.exec(altText) ?? []
   if (!width) return {}
   return {
     alt: alt!,
     width: Number(width) < WIDEST_PICTURE_PX ? width : '100%',
-    ...(side && { 'data-alignment': side }),
+    ...(side && { 'data-floating': '' }),
+    ...(side && side !== 'free' && { 'data-alignment': side }),
   }
 }
 

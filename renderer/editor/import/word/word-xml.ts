@@ -46,9 +46,12 @@ const HIDDEN_RESULT = new RegExp(
 /** Words drawn as a picture, as older versions of Word do it. */
 const LETTERING = /<v:textpath [^<>]*string="([^"]+)"[^<>]*>/g
 const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
-/** Text flows around such a picture, which stands at one side of it. */
+/** Such a picture stands beside the text, not within its line. It may be at one side. */
 const FLOATING_PICTURE =
-  /(<wp:positionH [^<>]*><wp:align>(left|right)<\/wp:align>(?:(?!<wp:docPr ).)*<wp:docPr [^<>]*?descr="\d+px)/gs
+  /(<wp:anchor[ >](?:(?!<wp:docPr |<\/wp:anchor>|<wp:align>(?:left|right)<).)*(?:<wp:align>(left|right)<(?:(?!<wp:docPr |<\/wp:anchor>).)*)?<wp:docPr [^<>]*?descr="\d+px)/gs
+const HIDDEN_RUN =
+  /(<w:r(?: [^<>]*)?><w:rPr>(?:(?!<\/w:rPr>|<w:rPrChange).)*<w:vanish(?: w:val="(?:1|true|on)")?\/>)(.*?)(?=<\/w:r>)/gs
+const WORDS = /<w:t(?: [^<>]*)?>[^<]*<\/w:t>|<w:(?:br|tab)\/>/g
 const BREAK_OF_PAGE_OR_COLUMN = /<w:br [^<>]*w:type="(?:page|column)"[^<>]*>/
 
 /** Mammoth reads any `tblHeader` as a header row, whatever its value. */
@@ -109,7 +112,8 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(NO_TABLE_HEAD, '')
     .replace(DIVIDER_PICTURE, DRAWN_RULE)
     .replace(PICTURE, describeSize)
-    .replace(FLOATING_PICTURE, '$1-$2')
+    .replace(FLOATING_PICTURE, (_, picture, side = 'free') => `${picture}-${side}`)
+    .replace(HIDDEN_RUN, (_, start, content) => start + content.replace(WORDS, ''))
   const words = known.includes('<m:') ? writeFormulas(known) : known
   return words.includes('<w:ruby>')
     ? words.replace(READING_AID, '$2<w:t>(</w:t>$1<w:t>)</w:t>')

@@ -1,7 +1,7 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { fileToDocument, type SourceFormat } from '@pages/editor/import/file-to-document'
-import { withoutTitle } from '@pages/editor/import/import-document'
+import { readFile, type SourceFormat } from '@pages/editor/import/file-to-document'
+import { readReplacement } from '@pages/editor/import/import-document'
 import { keepUnchanged } from '@pages/editor/import/keep-unchanged'
 import { finishNotes } from '@pages/editor/import/place-notes'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
@@ -53,9 +53,11 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const document = await fileToDocument(file, format)
-    const title = changeable().state.doc.firstChild?.textContent ?? ''
-    const read = finishNotes(withoutTitle(document, title))
+    const { document, otherTitle } = readReplacement(
+      await readFile(file, format),
+      changeable().state.doc.toJSON(),
+    )
+    const read = finishNotes(document)
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
     if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
     const store = async () => {
@@ -81,6 +83,8 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       }
       const unread = countUnreadPictures(imported)
       if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
+      if (otherTitle)
+        toast.warning(translate('editor.importReplace.otherTitle', { title: otherTitle }))
       return true
     } finally {
       // the writer goes on in the text that is there now: the new one, or the old one after a failure

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { markContents } from '@shared/content/markdown/marked-contents'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import { doc, paragraph, title } from '@shared/content/testing/documents'
 import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
@@ -7,6 +8,7 @@ import { MANUSCRIPT_SECTION_KINDS } from '@shared/manuscript/vocabulary'
 import { expect, it } from 'vitest'
 import { buildManuscriptEpubSections } from '../epub/epub-sections'
 import { buildManuscriptExportModel } from './export-model'
+import { buildManuscriptMarkdown } from './manuscript-markdown'
 
 const sections = MANUSCRIPT_SECTION_KINDS.map((kind, id) => ({
   id,
@@ -102,4 +104,11 @@ it('reads a chapter from a newer version as its words, as the chapter alone is',
     )
   const { document } = modelOf(['body chapter One', 'body chapter Two'], hologram)
   expect(parseRichContent(document).textContent).toBe('OneOne glows.End.TwoTwo glows.End.')
+})
+
+it('marks the table of contents in Markdown, without the words of the writer above it', () => {
+  const markdown = buildManuscriptMarkdown(book)
+  expect(markdown.match(/<!-- contents -->.*?<!-- end of contents -->/s)?.[0]).toBe(
+    markContents('One\n\nTwo\n\nThree'),
+  )
 })

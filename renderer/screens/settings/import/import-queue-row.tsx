@@ -58,6 +58,7 @@ function statusText(item: ImportQueueItem, t: Translate) {
   const { status, target, entries, createdCount } = item
   const count = entries.length
   if (status === 'reading') return t('importSettings.reading')
+  if (status === 'waiting') return t('importSettings.waiting')
   if (status === 'importing')
     return t('importSettings.importing', { count: createdCount, total: count })
   const words = entries.reduce((sum, { wordCount }) => sum + wordCount, 0)

@@ -4,9 +4,10 @@ import { useProjects } from '@pages/foundation/data/projects/projects'
 import { Button } from '@pages/foundation/kit/button'
 import { chooseFiles } from '@pages/foundation/kit/pictures/choose-files'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type DragEvent, useEffect, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
 import { ImportQueueRow } from './import-queue-row'
+import { useFilesOver } from './use-files-over'
 import { useImportQueue } from './use-import-queue'
 
 export function ImportSettingsSection() {
@@ -19,11 +20,18 @@ export function ImportSettingsSection() {
 }
 
 function ProjectImport({ projectId }: { readonly projectId: number }) {
+  const { t } = useTranslation()
   const queue = useImportQueue(projectId)
+  const ready = queue.items.filter(({ status }) => status === 'ready')
   useEffect(prepareWordConverter, [])
   return (
     <div className="grid grid-cols-1 gap-4" data-focus-in-place="li > :first-child">
       <FileDropZone projectId={projectId} onFiles={queue.add} />
+      {ready.length > 1 && (
+        <Button className="justify-self-end" onClick={() => queue.run(...ready)}>
+          {t('importSettings.importAll')}
+        </Button>
+      )}
       <ul className="divide-y divide-border">
         {queue.items.map(item => (
           <ImportQueueRow key={item.id} item={item} queue={queue} />
@@ -41,18 +49,8 @@ type DropZoneProps = {
 function FileDropZone({ projectId, onFiles }: DropZoneProps) {
   const { t } = useTranslation()
   const project = useProjects(projectId).data?.projects.name ?? ''
-  const [isOver, setOver] = useState(false)
-  const allowDrop = (event: DragEvent) => {
-    if (!event.dataTransfer.types.includes('Files')) return
-    event.preventDefault()
-    event.dataTransfer.dropEffect = 'copy'
-    setOver(true)
-  }
-  const drop = (event: DragEvent) => {
-    event.preventDefault()
-    setOver(false)
-    onFiles([...event.dataTransfer.files])
-  }
+  const field = useRef<HTMLElement>(null)
+  const isOver = useFilesOver(field, onFiles)
   const choose = async () => {
     prepareWordConverter()
     const files = await chooseFiles(importableFileAccept(), { multiple: true })
@@ -60,11 +58,9 @@ function FileDropZone({ projectId, onFiles }: DropZoneProps) {
   }
   return (
     <section
+      ref={field}
       aria-labelledby="import-drop-title"
       className={`grid justify-items-center gap-2 rounded-lg border border-dashed px-8 py-10 text-center transition-colors ${isOver ? 'border-ring bg-(--wash)' : 'border-input'}`}
-      onDragOver={allowDrop}
-      onDragLeave={() => setOver(false)}
-      onDrop={drop}
     >
       <h2 id="import-drop-title" className="font-medium font-serif text-lg">
         {t('importSettings.dropTitle')}

@@ -1,12 +1,11 @@
 import type { ImportedDocument } from '@pages/editor/import/import-document'
 
-/** The levels of the document's headings, highest first; with the heading that gave it its name. */
-function headingLevels({ description, titleHeadingLevel }: ImportedDocument): number[] {
-  const headings = (description.content ?? []).filter(({ type }) => type === 'heading')
-  return [titleHeadingLevel, ...headings.map(({ attrs }) => attrs?.level)]
-    .filter(level => typeof level === 'number')
+/** The levels of the headings in the text, highest first. */
+const headingLevels = ({ description }: ImportedDocument): number[] =>
+  (description.content ?? [])
+    .filter(({ type }) => type === 'heading')
+    .map(({ attrs }) => Number(attrs?.level))
     .sort((a, b) => a - b)
-}
 
 export const availableSplitLevels = (draft: ImportedDocument) => [...new Set(headingLevels(draft))]
 
@@ -16,6 +15,5 @@ export const availableSplitLevels = (draft: ImportedDocument) => [...new Set(hea
  */
 export function suggestedSplitLevels(draft: ImportedDocument): number[] {
   const chapters = headingLevels(draft).find((level, at, levels) => level === levels[at + 1]) ?? 0
-  const { titleHeadingLevel, ...text } = draft
-  return availableSplitLevels(text).filter(level => level <= chapters)
+  return availableSplitLevels(draft).filter(level => level <= chapters)
 }

@@ -7,13 +7,13 @@ import {
 } from '@pages/editor/import/import-document'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/popups/toast'
-import { useWorkUnderWay } from '@pages/foundation/saves/work-under-way'
+import { setWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { messageOf } from '@shared/utils/message-of'
-import { useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
+import { type QueryClient, useQueryClient } from '@tanstack/react-query'
+import { atom, getDefaultStore, useAtomValue } from 'jotai'
 import { importEntries } from './import-entries'
 import { suggestedSplitLevels } from './split-levels'
 
@@ -23,15 +23,19 @@ const PROGRESS_MS = 100
 const UNFINISHED: ReadonlySet<ImportQueueItem['status']> = new Set([
   'reading',
   'ready',
+  'waiting',
   'importing',
 ])
 
 export type ImportQueueItem = {
   readonly id: string
+  readonly projectId: number
   readonly file: File
-  readonly status: 'reading' | 'ready' | 'importing' | 'imported' | 'error'
+  readonly status: 'reading' | 'ready' | 'waiting' | 'importing' | 'imported' | 'error'
   readonly draft?: ImportedDocument
   readonly target: DocumentKind
+  /** Files that come together are chapters or notes, and each stays whole. */
+  readonly isOneOfSeveral: boolean
   readonly headingSplitLevels: readonly number[]
   /** The draft, cut at those levels. */
   readonly entries: readonly ImportedDocument[]
@@ -41,21 +45,30 @@ export type ImportQueueItem = {
   readonly error?: { readonly summary: string; readonly cause: string }
 }
 
-const newItem = (file: File): ImportQueueItem => ({
-  id: crypto.randomUUID(),
-  file,
-  status: 'reading',
-  target: 'segment',
-  headingSplitLevels: [],
-  entries: [],
-  createdCount: 0,
-  unreadPictureCount: 0,
-})
+/** Kept beside the page: whoever looks at what came in finds the list again. */
+const queueAtom = atom<readonly ImportQueueItem[]>([])
+const store = getDefaultStore()
+const importWork = Symbol('import')
+
+function changeQueue(update: (items: readonly ImportQueueItem[]) => readonly ImportQueueItem[]) {
+  store.set(queueAtom, update)
+  const isUnfinished = store.get(queueAtom).some(({ status }) => UNFINISHED.has(status))
+  setWorkUnderWay(importWork, isUnfinished)
+}
+
+const change = (id: string, fields: Partial<ImportQueueItem>) =>
+  changeQueue(items => items.map(item => (item.id === id ? { ...item, ...fields } : item)))
 
 const cutAt = (draft: ImportedDocument, headingSplitLevels: readonly number[]) => ({
   headingSplitLevels,
   entries: splitImportedDocument(draft, headingSplitLevels),
 })
+
+/** A person is one concept, whatever headings the note about them has. */
+const cutAsSuggested = (
+  draft: ImportedDocument,
+  { target, isOneOfSeveral }: Pick<ImportQueueItem, 'target' | 'isOneOfSeveral'>,
+) => cutAt(draft, target === 'concept' || isOneOfSeveral ? [] : suggestedSplitLevels(draft))
 
 /** What the writer may want to look at. */
 export function importRemarks(
@@ -71,73 +84,130 @@ export function importRemarks(
   ]
 }
 
+async function read(item: ImportQueueItem) {
+  const { id, file } = item
+  try {
+    const draft = await importDocumentFile(file)
+    change(id, { status: 'ready', draft, ...cutAsSuggested(draft, item) })
+  } catch (error) {
+    const summary = translate('importSettings.errors.parse')
+    change(id, { status: 'error', error: { summary, cause: messageOf(error) } })
+  }
+}
+
+async function add(projectId: number, files: readonly File[]) {
+  const importable = files.filter(isImportableFile)
+  const added = importable.map(
+    (file): ImportQueueItem => ({
+      id: crypto.randomUUID(),
+      projectId,
+      file,
+      status: 'reading',
+      target: 'segment',
+      isOneOfSeveral: importable.length > 1,
+      headingSplitLevels: [],
+      entries: [],
+      createdCount: 0,
+      unreadPictureCount: 0,
+    }),
+  )
+  changeQueue(items => [...items, ...added])
+  await Promise.all(added.map(read))
+  if (added.length === files.length) return
+  const isOtherText = files.some(({ name }) => /\.(doc|odt|rtf|pages)$/i.test(name))
+  toast.error(
+    translate(
+      added.length === 0
+        ? 'importSettings.errors.dropSupported'
+        : 'importSettings.errors.someSkipped',
+    ),
+    isOtherText ? { description: translate('importSettings.errors.saveAsWord') } : {},
+  )
+}
+
+let isImporting = false
+
+/**
+ * Imports one file after the other, in the order of the list: chapters would else stand as they happened to be ready.
+ * Continues when the section is closed, so the outcome is also shown as a toast.
+ */
+async function run(client: QueryClient, items: readonly ImportQueueItem[]) {
+  for (const { id, status } of items) if (status === 'ready') change(id, { status: 'waiting' })
+  if (isImporting) return
+  isImporting = true
+  const imported: ImportQueueItem[] = []
+  for (let next = findWaiting(); next; next = findWaiting()) {
+    const done = await importItem(client, next)
+    if (done) imported.push(done)
+  }
+  isImporting = false
+  reportImported(imported)
+}
+
+const findWaiting = () => store.get(queueAtom).find(({ status }) => status === 'waiting')
+
+/** Returns the item when all of it was imported. */
+async function importItem(client: QueryClient, item: ImportQueueItem) {
+  const { id, file, projectId, target, entries } = item
+  change(id, { status: 'importing' })
+  let shownAt = 0
+  const showProgress = (createdCount: number) => {
+    if (performance.now() - shownAt < PROGRESS_MS) return
+    shownAt = performance.now()
+    change(id, { createdCount })
+  }
+  const { createdCount, unreadPictureCount, failure } = await importEntries(
+    projectId,
+    target,
+    entries,
+    showProgress,
+  )
+  await refreshAfter(client, 'documentsImported')
+  if (!failure) {
+    change(id, { status: 'imported', unreadPictureCount })
+    return { ...item, unreadPictureCount }
+  }
+  const summary =
+    createdCount > 0
+      ? translate('importSettings.errors.partlyImported', {
+          count: createdCount,
+          total: entries.length,
+        })
+      : translate('importSettings.errors.importFailed')
+  change(id, { status: 'error', error: { summary, cause: messageOf(failure.reason) } })
+  toast.error(summary, { description: file.name })
+  return undefined
+}
+
+function reportImported(items: readonly ImportQueueItem[]) {
+  const [first] = items
+  if (!first) return
+  const entries = items.flatMap(item => item.entries)
+  const unreadPictureCount = items.reduce((sum, item) => sum + item.unreadPictureCount, 0)
+  const summary =
+    items.length > 1
+      ? translate('importSettings.importedFiles', { count: items.length })
+      : translate(`importSettings.imported.${first.target}`, {
+          count: entries.length,
+          name: first.file.name,
+        })
+  toast.success(summary, {
+    description: importRemarks({ entries, unreadPictureCount }, translate).join(' · '),
+  })
+}
+
 export type ImportQueue = ReturnType<typeof useImportQueue>
 
 export function useImportQueue(projectId: number) {
   const client = useQueryClient()
-  const [items, setItems] = useState<readonly ImportQueueItem[]>([])
-  useWorkUnderWay(items.some(({ status }) => UNFINISHED.has(status)))
-  const change = (id: string, fields: Partial<ImportQueueItem>) =>
-    setItems(items => items.map(item => (item.id === id ? { ...item, ...fields } : item)))
-
-  async function read({ id, file }: ImportQueueItem) {
-    try {
-      const draft = await importDocumentFile(file)
-      change(id, { status: 'ready', draft, ...cutAt(draft, suggestedSplitLevels(draft)) })
-    } catch (error) {
-      const summary = translate('importSettings.errors.parse')
-      change(id, { status: 'error', error: { summary, cause: messageOf(error) } })
-    }
-  }
-
-  async function add(files: readonly File[]) {
-    const added = files.filter(isImportableFile).map(newItem)
-    if (added.length === 0)
-      return void toast.error(translate('importSettings.errors.dropSupported'))
-    setItems(items => [...items, ...added])
-    await Promise.all(added.map(read))
-    if (added.length < files.length) toast.error(translate('importSettings.errors.someSkipped'))
-  }
-
-  /** Continues when the section is closed, so its outcome is also shown as a toast. */
-  async function run({ id, file, status, target, entries }: ImportQueueItem) {
-    if (status !== 'ready') return
-    change(id, { status: 'importing' })
-    let shownAt = 0
-    const showProgress = (createdCount: number) => {
-      if (performance.now() - shownAt < PROGRESS_MS) return
-      shownAt = performance.now()
-      change(id, { createdCount })
-    }
-    const {
-      createdCount: count,
-      unreadPictureCount,
-      failure,
-    } = await importEntries(projectId, target, entries, showProgress)
-    await refreshAfter(client, 'documentsImported')
-    if (!failure) {
-      change(id, { status: 'imported', unreadPictureCount })
-      const description = importRemarks({ entries, unreadPictureCount }, translate).join(' · ')
-      return void toast.success(
-        translate(`importSettings.imported.${target}`, { count, name: file.name }),
-        { description },
-      )
-    }
-    const summary =
-      count > 0
-        ? translate('importSettings.errors.partlyImported', { count, total: entries.length })
-        : translate('importSettings.errors.importFailed')
-    change(id, { status: 'error', error: { summary, cause: messageOf(failure.reason) } })
-    toast.error(summary, { description: file.name })
-  }
-
   return {
-    items,
-    add,
-    run,
-    setTarget: ({ id }: ImportQueueItem, target: DocumentKind) => change(id, { target }),
+    items: useAtomValue(queueAtom).filter(item => item.projectId === projectId),
+    add: (files: readonly File[]) => add(projectId, files),
+    run: (...items: readonly ImportQueueItem[]) => run(client, items),
+    setTarget: ({ id, draft, isOneOfSeveral }: ImportQueueItem, target: DocumentKind) =>
+      draft && change(id, { target, ...cutAsSuggested(draft, { target, isOneOfSeveral }) }),
     setLevels: ({ id, draft }: ImportQueueItem, levels: readonly number[]) =>
       draft && change(id, cutAt(draft, levels)),
-    remove: ({ id }: ImportQueueItem) => setItems(items => items.filter(item => item.id !== id)),
+    remove: ({ id }: ImportQueueItem) => changeQueue(items => items.filter(item => item.id !== id)),
   }
 }

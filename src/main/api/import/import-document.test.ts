@@ -1,3 +1,6 @@
+import { getConceptAliases } from '@main/api/concept/aliases'
+import { createLabel } from '@main/api/label/change-labels'
+import { getEntityLabels } from '@main/api/label/entity-labels'
 import { getDb } from '@main/db/database'
 import { insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -40,6 +43,17 @@ it('puts each new segment behind the last, and counts no word as written', () =>
   expect(getDb().select().from(wordCountEventsTable).all()).toEqual([])
   const revisions = getDb().select().from(documentRevisionsTable).all()
   expect(revisions.map(({ origin }) => origin)).toEqual(['import', 'import', 'import'])
+})
+
+it('gives concepts their other names, and shares tags between files', () => {
+  const column = createLabel({ projectId, name: 'Sea', scope: 'kanban' }).id
+  const mara = importConcept({ projectId, name: 'Mara', aliases: ['May', 'May'], tags: ['Inn'] })
+  const chapter = importSegment({ projectId, name: 'One', tags: ['inn', 'Sea'] })
+  expect(getConceptAliases(mara.id).map(({ name }) => name)).toEqual(['May'])
+  const tagsOf = (type: string, id: number) => getEntityLabels(type, id).map(({ label }) => label)
+  const [inn] = tagsOf('concept', mara.id)
+  expect(tagsOf('segment', chapter.id).map(({ id }) => id)).toEqual([inn!.id, expect.any(Number)])
+  expect(tagsOf('segment', chapter.id).map(({ id }) => id)).not.toContain(column)
 })
 
 it('leaves nothing of a document that could not be taken in', () => {

@@ -1,5 +1,9 @@
+import { addConceptAlias } from '@main/api/concept/aliases'
 import { getConceptById } from '@main/api/concept/get-concept'
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { addEntityLabel } from '@main/api/label/assign-labels'
+import { createLabel } from '@main/api/label/change-labels'
+import { getProjectLabels } from '@main/api/label/label-records'
 import { getSegmentById } from '@main/api/segment/get-segment'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
@@ -11,6 +15,7 @@ import { toStoredDocument } from '@main/document-history/stored-document'
 import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { countWordsInContent } from '@shared/content/plain-text'
 import { type DocumentKind, emptyDocument } from '@shared/content/rich-content'
+import { foldName } from '@shared/search/fold-name'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 export type ImportRequest = {
@@ -18,7 +23,10 @@ export type ImportRequest = {
   /** What the file was called; a title in the text goes first. */
   readonly name: string
   readonly description?: unknown
+  readonly tags?: readonly string[]
 }
+
+export type ConceptImportRequest = ImportRequest & { readonly aliases?: readonly string[] }
 
 /** A new segment at the end of the manuscript, from a document that the writer brought along. */
 export function importSegment(request: ImportRequest) {
@@ -28,17 +36,19 @@ export function importSegment(request: ImportRequest) {
 }
 
 /** A new concept without a type. */
-export function importConcept(request: ImportRequest) {
-  return inTransaction(
-    transaction => getConceptById(importDocument(transaction, 'concept', request))!,
-  )
+export function importConcept({ aliases = [], ...request }: ConceptImportRequest) {
+  return inTransaction(transaction => {
+    const id = importDocument(transaction, 'concept', request)
+    for (const alias of new Set(aliases)) addConceptAlias(id, alias)
+    return getConceptById(id)!
+  })
 }
 
 /** The position is read here: several files come at once, and each has to go behind the last. */
 function importDocument(
   transaction: Transaction,
   type: DocumentKind,
-  { projectId, name, description = emptyDocument }: ImportRequest,
+  { projectId, name, description = emptyDocument, tags = [] }: ImportRequest,
 ): number {
   const tree = type === 'segment' ? fileTree : conceptTree
   const { document, columns } = toStoredDocument(type, description, name)
@@ -55,7 +65,21 @@ function importDocument(
   const owner = { type, id: row.id }
   seedPrimaryHistory(transaction, owner, row, 'import')
   refreshDocumentDerivedData(transaction, owner, row, document)
+  for (const tag of tags)
+    addEntityLabel({
+      entityType: type,
+      entityId: row.id,
+      labelId: findOrCreateTag(projectId, type, tag),
+    })
   touchProjectInDatabase(projectId, transaction)
   queueReadableBackupDocument(owner)
   return row.id
+}
+
+/** Files of one folder share their tags. A column of the board is none. */
+function findOrCreateTag(projectId: number, type: DocumentKind, name: string): number {
+  const known = getProjectLabels(projectId, type).find(
+    label => !label.scopes.includes('kanban') && foldName(label.name) === foldName(name),
+  )
+  return (known ?? createLabel({ projectId, name, ensureUniqueName: true })).id
 }

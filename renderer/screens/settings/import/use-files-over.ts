@@ -1,0 +1,31 @@
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
+
+/**
+ * Takes the files that are dropped on a field, also where a notice lies over it. Returns whether files are over it.
+ */
+export function useFilesOver(
+  field: RefObject<HTMLElement | null>,
+  onFiles: (files: readonly File[]) => void,
+): boolean {
+  const [isOver, setOver] = useState(false)
+  const followFiles = useEffectEvent((event: DragEvent) => {
+    const { dataTransfer, clientX, clientY, type } = event
+    const isOverField =
+      dataTransfer?.types.includes('Files') === true &&
+      document.elementsFromPoint(clientX, clientY).includes(field.current!)
+    setOver(isOverField && type === 'dragover')
+    if (!isOverField) return
+    event.preventDefault()
+    dataTransfer.dropEffect = 'copy'
+    if (type === 'drop') onFiles([...dataTransfer.files])
+  })
+  useEffect(() => {
+    const types = ['dragover', 'dragleave', 'drop'] as const
+    const follow = (event: DragEvent) => followFiles(event)
+    for (const type of types) window.addEventListener(type, follow)
+    return () => {
+      for (const type of types) window.removeEventListener(type, follow)
+    }
+  }, [])
+  return isOver
+}

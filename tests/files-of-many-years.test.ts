@@ -1,0 +1,150 @@
+import { readFileSync } from 'node:fs'
+import { richContentToPlainText } from '@shared/content/plain-text'
+import {
+  Document,
+  FootnoteReferenceRun,
+  HeadingLevel,
+  type IParagraphOptions,
+  Packer,
+  Paragraph,
+  TextRun,
+} from 'docx'
+import type { Page } from 'playwright-core'
+import { expect, onTestFinished, test } from 'vitest'
+import { makeExportFolder } from './lib/exported-files'
+import { chooseManuscriptExport, makeProject } from './lib/make-manuscript'
+import { chooseFiles, openSettings } from './lib/settings'
+import { startProgram } from './lib/start-program'
+
+const heading = (text: string, level: 1 | 2) =>
+  new Paragraph({ text, heading: level === 1 ? HeadingLevel.HEADING_1 : HeadingLevel.HEADING_2 })
+
+const wordFile = (children: (Paragraph | IParagraphOptions)[], footnote?: string) =>
+  Packer.toBuffer(
+    new Document({
+      ...(footnote && { footnotes: { 1: { children: [new Paragraph(footnote)] } } }),
+      sections: [
+        {
+          children: children.map(each => (each instanceof Paragraph ? each : new Paragraph(each))),
+        },
+      ],
+    }),
+  )
+
+const person = (name: string, aliases: string) =>
+  `---\naliases: [${aliases}]\ntags: [inn]\nage: 41\nid: 7\n---\n# ${name}\n\n## Looks\n\nRed.\n\n## Past\n\n${name} was at sea.\n`
+
+/** As different programs have written them, with names that contain each other. */
+const makeFiles = async () => ({
+  'kestrel_final.docx': await wordFile(
+    [
+      heading('Kestrel', 1),
+      heading('Morning', 2),
+      { children: [new TextRun('The Kestrel sails.'), new FootnoteReferenceRun(1)] },
+      heading('Evening', 2),
+      { text: 'She is back.' },
+    ],
+    'A cutter.',
+  ),
+  'Chapter Four.docx': await wordFile([
+    { children: [new TextRun({ text: 'CHAPTER FOUR', bold: true })] },
+    { text: 'It rains.' },
+  ]),
+  '05-brook.md':
+    '---\ntitle: The Brook Inn\nstatus: second draft\n---\nBrook[^1] waits.\n\n[^1]: The elder.\n',
+  'Rook.md': person('Rook', '"Rook, the elder"'),
+  'Brook.md': person('Brook', 'Rook'),
+  'Old Tom.md': '## Looks\n\nGrey.\n\n## Past\n\nNone.\n',
+})
+
+const textOf = (document: unknown) =>
+  richContentToPlainText(document, 'asWritten', { blockSeparator: '|' })
+
+async function readChapters(page: Page, projectId: number) {
+  const segments = await page.evaluate(async projectId => {
+    const { segments } = await window.api.getProjectFiles(projectId)
+    const inOrder = segments.toSorted((one, other) => one.position! - other.position!)
+    return Promise.all(inOrder.map(({ id }) => window.api.getSegmentById(id)))
+  }, projectId)
+  return segments.map(({ name, description }) => `${name}: ${textOf(description)}`)
+}
+
+async function readConcepts(page: Page, projectId: number) {
+  const concepts = await page.evaluate(async projectId => {
+    const concepts = await window.api.getConceptsByProject(projectId)
+    return Promise.all(
+      concepts.map(async ({ concepts: { id } }) => ({
+        concept: (await window.api.getConceptById(id))!,
+        aliases: await window.api.getConceptAliases(id),
+        tags: await window.api.getEntityLabels('concept', id),
+      })),
+    )
+  }, projectId)
+  return concepts
+    .toSorted((one, other) => one.concept.position! - other.concept.position!)
+    .map(({ concept, aliases, tags }) => [
+      concept.name,
+      textOf(concept.description),
+      [...aliases, ...tags.map(({ label }) => label)].map(({ name }) => name).join(', '),
+    ])
+}
+
+const CHAPTERS = [
+  'Kestrel: Morning|The Kestrel sails.[1]|Evening|She is back.|A cutter.',
+  'CHAPTER FOUR: It rains.',
+  'The Brook Inn: status: second draft|Brook[^1] waits.|[^1]: The elder.',
+]
+
+test('a folder of old files comes in with each name, title, fact and footnote in its place, and goes out again', async () => {
+  const { environment, exported, remove } = makeExportFolder()
+  onTestFinished(remove)
+  const { landing, projectId, openAt } = await makeProject(await startProgram({ environment }))
+  const manuscriptId = await landing.evaluate(
+    async id => (await window.api.createManuscript(id, 'Tides')).id,
+    projectId,
+  )
+  const page = await openAt(['/new-page'])
+  await openSettings(page, 'import')
+  await chooseFiles(page.getByText('Choose files'), await makeFiles())
+  for (const note of ['Rook.md', 'Brook.md', 'Old Tom.md']) {
+    const row = page.getByRole('listitem').filter({ has: page.getByTitle(note, { exact: true }) })
+    await row.getByRole('button', { name: 'Concepts' }).click()
+  }
+  await page.getByRole('button', { name: 'Import all' }).click()
+  await page.getByText('Imported 6 files.').waitFor()
+  expect(await readChapters(page, projectId)).toEqual(CHAPTERS)
+  expect(await readConcepts(page, projectId)).toEqual([
+    ['Rook', 'age: 41|Looks|Red.|Past|Rook was at sea.', 'Rook, the elder, inn'],
+    ['Brook', 'age: 41|Looks|Red.|Past|Brook was at sea.', 'Rook, inn'],
+    ['Old Tom', 'Looks|Grey.|Past|None.', ''],
+  ])
+
+  await page.evaluate(
+    async ({ projectId, manuscript_id }) => {
+      const { segments } = await window.api.getProjectFiles(projectId)
+      segments.sort((one, other) => one.position! - other.position!)
+      await window.api.createTableOfContents(manuscript_id)
+      for (const { id: segment_id, name: title } of segments)
+        await window.api.createManuscriptEntry({
+          manuscript_id,
+          entry_type: 'segment',
+          segment_id,
+          title,
+        })
+    },
+    { projectId, manuscript_id: manuscriptId },
+  )
+  const reader = await openAt([`/manuscripts/${manuscriptId}`])
+  const file = await exported(() => chooseManuscriptExport(reader, 'Markdown'))
+  await openSettings(reader, 'import')
+  await chooseFiles(reader.getByText('Choose files'), { 'Tides.md': readFileSync(file) })
+  await reader.getByRole('button', { name: 'Import', exact: true }).click()
+  await reader.getByText('Imported Tides.md as 6 segments.').waitFor()
+  expect((await readChapters(reader, projectId)).slice(-6)).toEqual([
+    'Tides: ',
+    'Kestrel: ',
+    'Morning: The Kestrel sails.[1]',
+    'Evening: She is back.|A cutter.',
+    ...CHAPTERS.slice(1),
+  ])
+})
