@@ -34,6 +34,8 @@ const QUIET = [
     KEY_DROPPING_FEATURE,
   ].join()}`,
   '--allow-pre-commit-input',
+  // without it, `localStorage` reaches the disk once a minute, and a crash takes tabs and drafts back by as much
+  '--enable-aggressive-domstorage-flushing',
   '--disable-search-engine-choice-screen',
   '--password-store=basic',
   '--use-mock-keychain',

@@ -1,4 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { entryOf, onSaveChange } from '@pages/foundation/saves/save-entries'
 import { type PaneId, usePane } from '@pages/workspace/pane'
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { type Caret, caretOf, type LastPlace, lastPlaceIn, storeLastPlace } from './last-place'
@@ -32,6 +33,7 @@ export function useReadingPlace(
   documentKey: string,
   /** Another branch of the document has an editor of its own. */
   editorKey: string,
+  saveKey: string,
   handle: RefObject<EditorHandle | null>,
 ) {
   const { paneId, isActive } = usePane()
@@ -75,15 +77,20 @@ export function useReadingPlace(
     const store = () => {
       if (editor) storeLast({ key, scrollTop: place.scrollTop, caret: caretOf(editor) })
     }
+    // with the text, so that a crash takes neither back without the other
+    const stopStoring = onSaveChange(saveKey, () => {
+      if (entryOf(saveKey)?.status === 'saving') store()
+    })
     element.addEventListener('scroll', remember, { passive: true })
     window.addEventListener('pagehide', store)
     return () => {
       clearTimeout(anchorAgain)
+      stopStoring()
       element.removeEventListener('scroll', remember)
       window.removeEventListener('pagehide', store)
       rememberCaret()
     }
-  }, [documentKey, paneId, editorKey, handle])
+  }, [documentKey, paneId, editorKey, saveKey, handle])
   const getCaret = () => {
     const place = places.get(documentKey)?.get(paneId)
     return place?.carets.get(editorKey) ?? place?.caret
