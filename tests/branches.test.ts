@@ -60,6 +60,31 @@ test('a click on the row of a chapter leads from its branch to the main text, fo
     .toEqual(['Primary: Main. Still. Ebb.', 'Darker: Ebb. Dark.'])
 })
 
+test('a chapter that is searched for opens with its main text; the way back leads to the branch that was left', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  const pane = page.locator('main')
+  const darker = pane.getByRole('button', { name: 'Branch “Darker” is open.' })
+  await chooseInMenu(pane, 'New branch')
+  await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
+  await page.keyboard.press('Enter')
+  await darker.waitFor()
+
+  const search = async (name: string) => {
+    await page.keyboard.press('Control+p')
+    await page.getByRole('dialog').getByRole('combobox').waitFor()
+    await page.keyboard.type(name, { delay: 60 })
+    await page.getByRole('option', { name }).first().waitFor()
+    await page.keyboard.press('Enter')
+    await pane.getByText(`${name}.`, { exact: true }).waitFor()
+  }
+  await search('Flood')
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await darker.waitFor()
+  await search('Flood')
+  await search('Ebb')
+  await expect.poll(() => darker.count()).toBe(0)
+})
+
 test('whatever one pane does with branches, the words just typed in the other stay in theirs', async () => {
   const { page, ids } = await openBook(['Ebb'], { isSplit: true })
   const left = page.locator('section.pane').first()

@@ -1,5 +1,5 @@
-import { moveBranchChoicesAtom } from '@pages/features/documents/branches/use-document-branch-selection'
 import { translate } from '@pages/foundation/texts/translate'
+import { moveBranchChoicesAtom } from '@pages/workspace/branches/use-document-branch-selection'
 import { useOpenTab } from '@pages/workspace/navigation'
 import { defaultTabs, splitOf } from '@pages/workspace/tabs/normalize-tabs'
 import {

@@ -3,7 +3,6 @@ import {
   DocumentBranchDialogs,
 } from '@pages/features/documents/branches/document-branch-dialogs'
 import { useDocumentBranchActions } from '@pages/features/documents/branches/use-document-branch-actions'
-import { useDocumentBranchSelection } from '@pages/features/documents/branches/use-document-branch-selection'
 import {
   type DocumentBranch,
   useDocumentBranches,
@@ -12,6 +11,7 @@ import { treeLineStyle } from '@pages/foundation/kit/sidebar/row-geometry'
 import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { SidebarTreeSpine } from '@pages/foundation/kit/sidebar/sidebar-tree'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
+import { useDocumentBranchSelection } from '@pages/workspace/branches/use-document-branch-selection'
 import { useOpenTab } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'

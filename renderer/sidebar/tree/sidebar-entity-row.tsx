@@ -1,15 +1,12 @@
 import GitBranchIcon from '@hugeicons/core-free-icons/GitBranchIcon'
 import SquareLock01Icon from '@hugeicons/core-free-icons/SquareLock01Icon'
-import { showMainTextAtom } from '@pages/features/documents/branches/use-document-branch-selection'
 import type { Tag } from '@pages/features/tags/tag'
 import { useReadAhead } from '@pages/foundation/data/documents/entity-records'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { wantsNewTab } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentKind } from '@shared/content/rich-content'
-import { useSetAtom } from 'jotai'
 import { type PointerEvent, type ReactNode, useState } from 'react'
 import { DocumentBranchList } from '../branches/document-branch-list'
 import { SidebarExclusionMark } from '../menus/exclusions'
@@ -55,7 +52,6 @@ export function SidebarEntityRow({
   const { t } = useTranslation()
   // state of the row, since its menu unmounts when the dialog takes the focus
   const [isCreatingBranch, setIsCreatingBranch] = useState(false)
-  const showMainText = useSetAtom(showMainTextAtom)
   const { type, id, name } = item
   const tags = labels.map(({ label }) => label)
   const rowTags = useRowTags(type, id, name, tags)
@@ -103,9 +99,6 @@ export function SidebarEntityRow({
         linkProps={{
           // the text is there when the button comes up, and shows at once
           onPointerDown: readAhead,
-          onClick: event => {
-            if (hasAlternateBranches && !wantsNewTab(event)) showMainText({ type, id })
-          },
           onPointerEnter: (event: PointerEvent<HTMLElement>) => {
             if (!isPreviewed || event.pointerType !== 'mouse') return
             const anchor = event.currentTarget.getBoundingClientRect()

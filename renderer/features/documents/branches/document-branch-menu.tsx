@@ -17,6 +17,7 @@ import {
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { SetOpenBranchId } from '@pages/workspace/branches/use-document-branch-selection'
 import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
 import { bufferTyping, discardTyping } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
@@ -31,7 +32,6 @@ import { type BranchDialog, DocumentBranchDialogs } from './document-branch-dial
 import { DocumentBranchMenuItems } from './document-branch-menu-items'
 import { useBranchComparison } from './use-branch-comparison'
 import { useDocumentBranchActions } from './use-document-branch-actions'
-import type { SetOpenBranchId } from './use-document-branch-selection'
 import { useMergeBranch } from './use-merge-branch'
 import './branch-menu.css'
 

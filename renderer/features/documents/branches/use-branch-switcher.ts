@@ -1,6 +1,6 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { SetOpenBranchId } from '@pages/workspace/branches/use-document-branch-selection'
 import { type SaveBeforeOptions, saveBeforeBranchChange } from './save-before-branch-change'
-import type { SetOpenBranchId } from './use-document-branch-selection'
 
 type BranchToShow = { readonly id: number; readonly isPrimary: boolean }
 

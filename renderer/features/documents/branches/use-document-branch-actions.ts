@@ -10,10 +10,10 @@ import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { SetOpenBranchId } from '@pages/workspace/branches/use-document-branch-selection'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { saveBeforeBranchChange } from './save-before-branch-change'
 import { useBranchSwitcher } from './use-branch-switcher'
-import type { SetOpenBranchId } from './use-document-branch-selection'
 
 type Options = {
   readonly owner: DocumentOwner

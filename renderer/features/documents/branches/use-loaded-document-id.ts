@@ -1,7 +1,7 @@
+import { useDocumentBranchSelection } from '@pages/workspace/branches/use-document-branch-selection'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
-import { useDocumentBranchSelection } from './use-document-branch-selection'
 import type { QueryOptionsFor } from './use-opened-document-branch'
 
 /** After this time, the skeleton is shown. */

@@ -3,12 +3,12 @@ import type { SegmentRecord } from '@pages/foundation/data/documents/entity-reco
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
 import { translate } from '@pages/foundation/texts/translate'
+import { useDocumentBranchSelection } from '@pages/workspace/branches/use-document-branch-selection'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { type UseQueryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo } from 'react'
 import { toEditorDocument } from './to-editor-document'
-import { useDocumentBranchSelection } from './use-document-branch-selection'
 
 type OpenedRecord = Pick<
   SegmentRecord,

@@ -1,7 +1,7 @@
-import type { PaneId } from '@pages/workspace/pane'
-import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
-import type { WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { PaneId } from '../pane'
+import { splitOf } from '../tabs/normalize-tabs'
+import type { WorkspaceTab } from '../tabs/workspace-tab'
 
 type Tree<Leaf> = { readonly [key: string]: Leaf }
 

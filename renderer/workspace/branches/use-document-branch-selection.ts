@@ -1,11 +1,11 @@
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
-import { bookAtom } from '@pages/workspace/book-atom'
-import { type PaneId, usePane } from '@pages/workspace/pane'
-import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
-import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import { parseEntityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { atom, useAtomValue, useStore } from 'jotai'
 import { useCallback, useMemo } from 'react'
+import { bookAtom } from '../book-atom'
+import { type PaneId, usePane } from '../pane'
+import { activeTabAtom, workspaceTabsAtom } from '../tabs/tab-store'
 import {
   type BranchChoices,
   type BranchPlace,
@@ -40,12 +40,15 @@ const chooseBranchAtom = atom(
   },
 )
 
-/** Shows the primary branch of a document in the active pane. */
-export const showMainTextAtom = atom(null, (get, set, owner: DocumentOwner) => {
-  const pane: PaneId = splitOf(get(activeTabAtom))?.focused ?? 'single'
+/** Shows the primary branch of a document in the pane that is about to show its page. */
+export const showMainTextAtom = atom(null, (get, set, path: string) => {
+  const owner = parseEntityPath(path)
+  if (owner?.type !== 'segment' && owner?.type !== 'concept') return
+  const pane = paneShowing(get(activeTabAtom), path)
   const place = { project: get(projectKeyAtom), tab: get(tabKeyAtom), pane }
-  const branchId = chosenBranch(get(documentBranchSelectionAtom), place, owner)
-  if (branchId !== null) set(chooseBranchAtom, place, owner, null)
+  const { type, id } = owner
+  const branchId = chosenBranch(get(documentBranchSelectionAtom), place, { type, id })
+  if (branchId !== null) set(chooseBranchAtom, place, { type, id }, null)
 })
 
 /** Names another tab or pane than the one that the caller is about. */

@@ -1,5 +1,5 @@
-import { newTab } from '@pages/workspace/tabs/workspace-tab'
 import { expect, test } from 'vitest'
+import { newTab } from '../tabs/workspace-tab'
 import {
   type BranchChoices,
   chosenBranch,
