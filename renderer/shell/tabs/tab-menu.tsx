@@ -5,7 +5,10 @@ import {
   ContextMenuTrigger,
 } from '@pages/foundation/kit/menus/context-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
+import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import type { PaneRef, WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
+import { useAtomValue } from 'jotai'
 import type { ReactElement, ReactNode } from 'react'
 import { useActionThenWrite } from './use-resume-writing'
 import type { TabActions } from './use-tab-actions'
@@ -24,18 +27,21 @@ type TabMenuProps = {
 export function TabMenu({ tab, page, actions, render, children }: TabMenuProps) {
   const { t } = useTranslation()
   const toWriting = useActionThenWrite()
+  const shown = useAtomValue(activeTabAtom)
+  // a page can't stand beside itself
+  const isShown = tab.active || (!splitOf(shown) && shown?.url === page.url)
   return (
     <ContextMenu>
       <ContextMenuTrigger render={render}>{children}</ContextMenuTrigger>
       <ContextMenuContent>
         <ContextMenuItem
-          disabled={tab.active}
+          disabled={isShown}
           onClick={toWriting(() => actions.splitWith('left', page))}
         >
           {t('workspace.split.tileToLeft')}
         </ContextMenuItem>
         <ContextMenuItem
-          disabled={tab.active}
+          disabled={isShown}
           onClick={toWriting(() => actions.splitWith('right', page))}
         >
           {t('workspace.split.tileToRight')}

@@ -107,12 +107,11 @@ function LinkSurface({ editor, projectId, opened, surface }: LinkSurfaceProps) {
   )
 }
 
-const LinkContent = ({ link }: { readonly link: PreviewLink }) =>
-  link.kind === 'entity' ? (
-    <EntityLinkPreview link={link} />
-  ) : (
-    <ExternalLinkPagePreview link={link} />
-  )
+function LinkContent({ link }: { readonly link: PreviewLink }) {
+  if (link.kind === 'entity') return <EntityLinkPreview link={link} />
+  if (link.kind === 'external') return <ExternalLinkPagePreview link={link} />
+  return <p className="p-3 wrap-anywhere">{link.href.replace(/^mailto:/i, '')}</p>
+}
 
 type LinkActionsProps = {
   readonly editor: Editor
@@ -139,12 +138,14 @@ function LinkActions({
     <footer className="flex items-center gap-1 border-t border-border p-1.5">
       {isChangeable && (
         <>
-          <Button variant="ghost" size="xs" autoFocus={isBackFromEditing} onClick={onEdit}>
-            <LineIcon icon={PencilEdit02Icon} size={14} />
-            {t('common.edit')}
-          </Button>
+          {link.kind !== 'other' && (
+            <Button variant="ghost" size="xs" autoFocus={isBackFromEditing} onClick={onEdit}>
+              <LineIcon icon={PencilEdit02Icon} size={14} />
+              {t('common.edit')}
+            </Button>
+          )}
           <Button variant="ghost" size="xs" onClick={() => unlink(editor, element) && onDone()}>
-            {t(link.kind === 'external' ? 'common.remove' : 'editor.link.unlink')}
+            {t(link.kind === 'entity' ? 'editor.link.unlink' : 'common.remove')}
           </Button>
         </>
       )}
@@ -158,7 +159,7 @@ function LinkActions({
           {t('editor.link.goTo')}
         </PageLink>
       )}
-      {link.kind === 'external' && (
+      {(link.kind === 'external' || (link.kind === 'other' && link.isMail)) && (
         <Button variant="secondary" size="xs" onClick={open}>
           {t('editor.link.goTo')}
         </Button>

@@ -16,6 +16,8 @@ export type PreviewLink =
       readonly externalLinkId: number | null
       readonly title: string
     }
+  /** A mail address, or one that leads nowhere, such as to a file beside the one that was imported. */
+  | { readonly kind: 'other'; readonly href: string; readonly isMail: boolean }
 
 export type WebLink = Extract<PreviewLink, { readonly kind: 'external' }>
 
@@ -27,7 +29,7 @@ const EXTERNAL_LINK = 'a[data-external-link="true"], a[href^="http://" i], a[hre
 
 export function linkAt(target: EventTarget | null): PlacedLink | null {
   const inside = target instanceof Element ? target : (target as Node | null)?.parentElement
-  const element = inside?.closest<HTMLElement>(`a[data-entity-link], ${EXTERNAL_LINK}`)
+  const element = inside?.closest<HTMLElement>('a[data-entity-link], a[href]')
   const link = element && classifyPreviewLink(element)
   return element && link ? { link, element } : null
 }
@@ -47,7 +49,8 @@ function classifyPreviewLink(element: HTMLElement): PreviewLink | null {
     const isSpeaker = element.hasAttribute('data-dialogue-speaker-preview')
     return { kind: 'entity', ...entity, isSpeaker }
   }
-  if (!element.matches(EXTERNAL_LINK)) return null
+  if (!element.matches(EXTERNAL_LINK))
+    return { kind: 'other', href, isMail: /^mailto:/i.test(href) }
   const id = element.getAttribute('data-external-link-id') ?? ''
   return {
     kind: 'external',
