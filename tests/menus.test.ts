@@ -138,6 +138,51 @@ describe('the handle of a block', () => {
   })
 })
 
+test('the plus beside a written paragraph opens the menu of commands, and a list can be quoted from an item', async () => {
+  const { page, text, name, lines, keyboard } = await openChapter(
+    paragraph('The bell rang.'),
+    node('bulletList', node('listItem', paragraph('Bring a lamp.'))),
+  )
+  await text.getByText('The bell rang.').hover()
+  await page.getByRole('button', { name: 'Insert block' }).click()
+  await page.getByRole('option', { name: /^Heading 2/ }).waitFor()
+  await keyboard.type('heading 2', { delay: 60 })
+  await keyboard.press('Enter')
+  await keyboard.type('Dusk', { delay: 60 })
+  await expect.poll(lines).toEqual([name, 'The bell rang.', 'Dusk', 'Bring a lamp.'])
+  expect(await text.getByRole('heading', { level: 2 }).textContent()).toBe('Dusk')
+
+  await text.getByText('Bring a lamp.').click()
+  await keyboard.press('End')
+  await keyboard.type(' /quote', { delay: 60 })
+  await keyboard.press('Enter')
+  await text.locator('blockquote li').getByText('Bring a lamp.').waitFor()
+})
+
+test('links to a mail address and to a file can be removed, and the first one followed', async () => {
+  const { page, text, stored, keyboard } = await openChapter(
+    node('paragraph', words('Ask '), linked('Ida', 'mailto:ida@tides.invalid'), words(' or')),
+    node('paragraph', words('see '), linked('Mara', 'Mara.md'), words(' there')),
+  )
+  for (const [name, address, isFollowed] of [
+    ['Ida', 'ida@tides.invalid', true],
+    ['Mara', 'Mara.md', false],
+  ] as const) {
+    await text.getByText(name).click()
+    await keyboard.press('Alt+Enter')
+    const card = page.getByRole('dialog', { name })
+    await card.getByText(address).waitFor()
+    expect(await card.getByRole('button', { name: 'Go to' }).count()).toBe(isFollowed ? 1 : 0)
+    await card.getByRole('button', { name: 'Remove' }).click()
+    await card.waitFor({ state: 'detached' })
+  }
+  await expect.poll(stored, PATIENTLY).not.toContain('"link"')
+  expect(await text.getByRole('paragraph').allTextContents()).toEqual([
+    'Ask Ida or',
+    'see Mara there',
+  ])
+})
+
 test('a link to the web is changed between two keys, everywhere and without a conflict', async () => {
   const old = 'https://tides.invalid/'
   const { page, text, stored, keyboard } = await openChapter(

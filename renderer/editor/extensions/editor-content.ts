@@ -18,6 +18,7 @@ import { DividerNodeView } from '../nodes/divider-view'
 import { ImageNodeView } from '../nodes/image/image-view'
 import { mentionView } from '../nodes/mention-view'
 import { taskItemView } from '../nodes/task-item-view'
+import { toggleQuotation } from './blocks/toggle-quotation'
 import type { LibraryPaste, Paste } from './paste/handlers'
 
 /** All nodes and marks that a document may hold, as plain HTML. */
@@ -95,12 +96,15 @@ const pastedInOrder = (stored: AnyExtension) =>
   })
 
 /**
- * Where no quotation can begin, as in a list, the shortcut is still handled. Otherwise Ctrl+Shift+B would match the
+ * Where no quotation can begin, as in the title, the shortcut is still handled. Otherwise Ctrl+Shift+B would match the
  * shortcut for bold.
  * @workaround prosemirror-keymap 1.2.3
  */
-const quotedByKey = (stored: AnyExtension) =>
+const quotable = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
+    addCommands() {
+      return { ...this.parent?.(), toggleBlockquote: () => toggleQuotation }
+    },
     addKeyboardShortcuts() {
       return { 'Mod-Shift-b': () => this.editor.commands.toggleBlockquote() || true }
     },
@@ -112,7 +116,7 @@ const quotedByKey = (stored: AnyExtension) =>
  */
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
   ...['bold', 'italic', 'strike', 'highlight'].map(name => [name, markedBesideWords] as const),
-  ['blockquote', quotedByKey],
+  ['blockquote', quotable],
   [
     'codeBlock',
     (stored: AnyExtension) =>

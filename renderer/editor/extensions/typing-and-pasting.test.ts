@@ -205,9 +205,9 @@ it.each([
 })
 
 it('Ctrl+Shift+B makes nothing bold where no quotation can begin', () => {
-  const editor = openEditor([node('bulletList', item('one'))])
+  const editor = openEditor([node('entityHeading', { type: 'text', text: 'one' })])
   const before = editor.getJSON()
-  editor.commands.setTextSelection({ from: 3, to: 6 })
+  editor.commands.setTextSelection({ from: 1, to: 4 })
   const keys = { key: 'B', code: 'KeyB', keyCode: 66, ctrlKey: true, shiftKey: true }
   const { view } = editor
   view.someProp('handleKeyDown', handle => handle(view, new KeyboardEvent('keydown', keys)))

@@ -9,6 +9,7 @@ import { insertBlockAndGoOn } from '../extensions/blocks/insert-block'
 import { press, typeKeys } from '../host/keys'
 import { openEditor, paragraph, textNode } from '../testing/open-editor'
 import { blockTypeNamed, convertBlock } from '../toolbar/block-types'
+import { insertBelow } from './block-handle/block-actions'
 import { renewExternalLink } from './links/link-edits'
 
 const block = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
@@ -161,6 +162,20 @@ it.each([
   type(editor, ' /')
   await new Promise(resolve => setTimeout(resolve))
   expect(editor.storage.slashCommand.get() !== null).toBe(isCommand)
+})
+
+it.each([
+  ['the plus beside a written paragraph', 'slashCommand', null],
+  ['"/" on a selected divider', 'slashCommand', '/'],
+  ['"@" on a selected divider', 'mentionTrigger', '@'],
+] as const)('opens the menu in the new paragraph that begins with %s', async (_, menu, key) => {
+  const editor = openEditor(['A written line.', block('horizontalRule'), 'Another.'])
+  const node = editor.state.doc.firstChild!
+  editor.commands.setNodeSelection(node.nodeSize)
+  if (key) typeKeys(editor, key)
+  else insertBelow(editor, { node, position: 0 })
+  await new Promise(resolve => setTimeout(resolve))
+  expect(editor.storage[menu].get()?.query).toBe('')
 })
 
 it.each([

@@ -11,7 +11,7 @@ import { recentColorsWithDefaults } from '../toolbar/color/recent-colors'
 import { type ActionSeries, menuAction } from '../toolbar/menu-action'
 import { changeBlock, enclosingBlockPlace } from './blocks/block-place'
 import { retargetLink, unlink } from './links/link-edits'
-import { buildSlashItems, filterSlashItems } from './slash/slash-items'
+import { buildSlashItems, filterSlashItems, slashAction } from './slash/slash-items'
 
 const marked = (text: string, type: string, attrs = {}): RichContentNode => ({
   type: 'paragraph',
@@ -79,6 +79,62 @@ describe('what menus do to the text', () => {
       if (type.name === 'details') fills.push(attrs.detailsFillMode)
     })
     expect(fills).toEqual([null, 'flat'])
+  })
+})
+
+describe('a paragraph with a name, a note and a link in it', () => {
+  const words = [
+    { type: 'text', text: 'At noon ' },
+    { type: 'entityMention', attrs: { entityType: 'concept', entityId: 1, labelSnapshot: 'Rook' } },
+    { type: 'text', text: ' rang', marks: [{ type: 'noteAnchor', attrs: { noteId: 1 } }] },
+    { type: 'text', text: ' twice', marks: [{ type: 'link', attrs: { href: 'https://a.test/' } }] },
+  ]
+  const inlineOf = ({ state: { doc } }: Editor) => {
+    const found: string[] = []
+    doc.descendants(({ isInline, text, attrs, marks }) => {
+      if (isInline) found.push([text ?? attrs.labelSnapshot, ...marks.map(m => m.type.name)].join())
+    })
+    return found
+  }
+  const kept = ['At noon ', 'Rook', ' rang,noteAnchor', ' twice,link']
+  const places: Record<string, RichContentNode> = {
+    'the text': block('paragraph', ...words),
+    'a list': block('bulletList', block('listItem', block('paragraph', ...words))),
+    'a table': block(
+      'table',
+      block(
+        'tableRow',
+        block('tableCell', block('paragraph', ...words)),
+        block('tableCell', paragraph('')),
+      ),
+    ),
+  }
+  const commands = buildSlashItems(translate).filter(({ change }) => change)
+  const cases = Object.keys(places).flatMap(place => commands.map(({ id }) => [id, place] as const))
+
+  it.each(cases)('keeps them when /%s is typed at its end in %s', (id, place) => {
+    const editor = openEditor([places[place]!])
+    let end = 0
+    editor.state.doc.descendants(({ text, nodeSize }, position) => {
+      if (text === ' twice') end = position + nodeSize
+    })
+    editor.view.dispatch(editor.state.tr.insertText(`/${id}`, end))
+    const { change } = commands.find(each => each.id === id)!
+    change!(slashAction(editor, { from: end, to: end + id.length + 1 }), editor).run()
+    // code is plain text, with the name as a word
+    expect(inlineOf(editor)).toEqual(id === 'code_block' ? ['At noon Rook rang twice'] : kept)
+  })
+
+  it('keeps them in a quotation, which takes in a whole list, and is undone by the same command', () => {
+    for (const [place, quoted] of Object.entries(places)) {
+      const editor = openEditor([quoted])
+      editor.commands.setTextSelection(6)
+      const before = editor.state.doc
+      turnInto(editor, blockTypeNamed('blockquote'))
+      expect([place, editor.isActive('blockquote'), inlineOf(editor)]).toEqual([place, true, kept])
+      turnInto(editor, blockTypeNamed('blockquote'))
+      expect(editor.state.doc.toJSON()).toEqual(before.toJSON())
+    }
   })
 })
 

@@ -13,6 +13,8 @@ function search(editor: Editor, term: string) {
   vi.useRealTimers()
 }
 
+const text = (words: string) => ({ type: 'text', text: words })
+
 const found = ({ state: { doc }, storage }: Editor) =>
   storage.findAndReplace.results.map(({ from, to }) => doc.textBetween(from, to))
 
@@ -120,6 +122,29 @@ describe('replacing', () => {
     editor.commands.replace()
     expect(linesOf(editor)).toEqual(['gong gong bell'])
   })
+
+  it.each(['replace', 'replaceAll'] as const)(
+    '%s keeps the note and the link of the words',
+    name => {
+      const marks = [
+        { type: 'link', attrs: { href: 'https://a.test/' } },
+        { type: 'noteAnchor', attrs: { noteId: 1 } },
+      ]
+      const lamp = { type: 'text', text: 'lamp', marks }
+      const editor = openEditor([
+        { type: 'paragraph', content: [text('The '), lamp, text(' burns')] },
+      ])
+      search(editor, 'lamp')
+      editor.commands.setReplaceTerm('lantern')
+      editor.commands.goToNextResult()
+      editor.commands[name]()
+      const words = editor.state.doc.firstChild!.child(1)
+      expect([words.text, words.marks.map(({ type }) => type.name).toSorted()]).toEqual([
+        'lantern',
+        ['link', 'noteAnchor'],
+      ])
+    },
+  )
 
   it('takes all also when the caret stands in the last one', () => {
     const editor = openEditor(['a bellflower'])

@@ -9,13 +9,11 @@ import { entityLinkAttributes, externalLinkAttributes, type WebPage } from './li
 export function retargetLink(editor: Editor, element: HTMLElement, target: EntityTarget): boolean {
   const attributes = entityLinkAttributes(target)
   return changeLink(editor, element, {
-    mention: ({ type }) =>
-      type.create({
-        entityType: target.type,
-        entityId: target.id,
-        href: attributes.href,
-        labelSnapshot: nameOfTarget(target),
-      }),
+    mention: ({ type, marks }) => {
+      const { type: entityType, id: entityId } = target
+      const mention = { entityType, entityId, href: attributes.href }
+      return type.create({ ...mention, labelSnapshot: nameOfTarget(target) }, null, marks)
+    },
     link: attributes,
   })
 }

@@ -14,6 +14,7 @@ import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
 import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
+import { isLinkOrCode } from '../../mentions/create-mention'
 import type { CreateStep } from '../../toolbar/create-menu'
 import { menuAction } from '../../toolbar/menu-action'
 import { EntityTargetPicker } from '../links/entity-target-picker'
@@ -99,11 +100,18 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const tieToWords = ({ id }: { readonly id: number }) => {
     const { doc, selection } = editor.state
     const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
-    const mention = editor.schema.node('entityMention', { ...attrs, labelSnapshot: name })
+    // a note or a style of the words stays on the name
+    const marks = doc.nodeAt(selection.from)?.marks.filter(mark => !isLinkOrCode(mark))
+    const mention = editor.schema.node(
+      'entityMention',
+      { ...attrs, labelSnapshot: name },
+      undefined,
+      marks,
+    )
     const isTheName = doc.textBetween(selection.from, selection.to, '\n', '\n') === name
     if (isTheName) {
       const putMention = ({ tr }: { readonly tr: Transaction }) =>
-        Boolean(tr.replaceSelectionWith(mention))
+        Boolean(tr.replaceSelectionWith(mention, false))
       menuAction(editor).command(putMention).run()
       goBehind(editor)
     } else linkWords(editor, entityLinkAttributes({ type: 'concept', id, name }))
