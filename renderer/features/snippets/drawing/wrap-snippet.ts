@@ -25,7 +25,8 @@ const unspacedWords = new Intl.Segmenter(undefined, { granularity: 'word' })
 /** Stands between words that have no space between them, as in Chinese. */
 const BREAK = '\u200b'
 const PIECES = /\n|[^\S\n]+|[^\s\u200b]+\u200b?|\u200b/g
-const STAYS_WITH_WORD_BEFORE = /^[\p{Pe}\p{Pf}\p{Po}]/u
+// no line begins with a closing mark or a small kana
+const STAYS_WITH_WORD_BEFORE = /^[\p{Pe}\p{Pf}\p{Po}ぁぃぅぇぉっゃゅょァィゥェォッャュョー]/u
 const STAYS_WITH_WORD_BEHIND = /[\p{Ps}\p{Pi}]$/u
 
 export const widthOfWord = (word: Word, { measure }: Column) =>
