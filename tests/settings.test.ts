@@ -36,6 +36,12 @@ it('changes a shortcut, and asks before two commands would share keys', async ()
   await question.getByRole('button', { name: 'Reassign' }).click()
   await newTab.getByText('Disabled').waitFor()
 
+  // the two have changed places
+  await newTab.getByRole('button', { name: 'Change shortcut' }).click()
+  await page.keyboard.press('Control+p')
+  await newTab.getByText('Disabled').waitFor({ state: 'detached' })
+  await newTab.getByRole('button', { name: 'Disable shortcut' }).click()
+
   await newTab.getByRole('button', { name: 'Enable shortcut' }).click()
   await question.getByText('is assigned to Open global search').waitFor()
   await question.getByRole('button', { name: 'Cancel' }).click()

@@ -7,7 +7,7 @@ export type AppShortcut = {
   /** Stands in the name of a shortcut that goes to a tab. */
   readonly tabNumber?: number
   readonly hotkeys: readonly string[]
-  /** Runs also while a text field has the focus. */
+  /** Its usual keys work also while a text field has the focus. The writer's own always do. */
   readonly allowWhileTyping: boolean
 }
 

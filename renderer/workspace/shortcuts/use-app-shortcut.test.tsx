@@ -6,6 +6,22 @@ import { expect, it } from 'vitest'
 import { APP_SHORTCUTS } from './app-shortcuts'
 import { useAppShortcuts } from './use-app-shortcut'
 
+/** The commands that run when Ctrl is pressed with these keys. */
+function press(keys: KeyboardEventInit, overrides = {}, target: HTMLElement = document.body) {
+  const client = new QueryClient({ defaultOptions: { queries: { enabled: false } } })
+  client.setQueryData(preferenceKeys.shortcutPreferences(), { overrides })
+  const ran: string[] = []
+  const commands = APP_SHORTCUTS.map(({ id }) => ({ id, run: () => void ran.push(id) }))
+  const { unmount } = renderHook(() => useAppShortcuts(commands), {
+    wrapper: ({ children }) => (
+      <QueryClientProvider client={client}>{children}</QueryClientProvider>
+    ),
+  })
+  target.dispatchEvent(new KeyboardEvent('keydown', { ...keys, ctrlKey: true, bubbles: true }))
+  unmount()
+  return ran
+}
+
 it.each<[string, KeyboardEventInit, string | null]>([
   ['US', { key: '7', code: 'Digit7' }, 'tab.switch.7'],
   ['US', { key: '&', code: 'Digit7', shiftKey: true }, null],
@@ -21,17 +37,13 @@ it.each<[string, KeyboardEventInit, string | null]>([
   ['French', { key: 'w', code: 'KeyZ' }, 'tab.close'],
   ['French', { key: 'z', code: 'KeyW' }, null],
 ])('on a %s keyboard, Ctrl with %o runs %s', (_, keys, id) => {
-  const client = new QueryClient({ defaultOptions: { queries: { enabled: false } } })
-  client.setQueryData(preferenceKeys.shortcutPreferences(), { overrides: {} })
-  const ran: string[] = []
-  const commands = APP_SHORTCUTS.map(({ id }) => ({ id, run: () => void ran.push(id) }))
-  const { unmount } = renderHook(() => useAppShortcuts(commands), {
-    wrapper: ({ children }) => (
-      <QueryClientProvider client={client}>{children}</QueryClientProvider>
-    ),
-  })
-  const event = new KeyboardEvent('keydown', { ...keys, ctrlKey: true, bubbles: true })
-  document.body.dispatchEvent(event)
-  unmount()
-  expect(ran).toEqual(id ? [id] : [])
+  expect(press(keys)).toEqual(id ? [id] : [])
+})
+
+it.each([
+  [{}, []],
+  [{ 'sidebar.toggle': ['Mod+S'] }, ['sidebar.toggle']],
+])('with the keys %o, Ctrl+S in a text field runs %o', (overrides, ran) => {
+  const field = document.body.appendChild(document.createElement('textarea'))
+  expect(press({ key: 's', code: 'KeyS' }, overrides, field)).toEqual(ran)
 })

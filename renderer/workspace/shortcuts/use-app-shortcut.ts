@@ -45,7 +45,7 @@ export function useAppShortcuts(commands: readonly ShortcutCommand[], enabled = 
         // behind a dialog, the next page would take the words that are written for the dialog, or close it
         callback: ({ shiftKey }) => isDialogOpen() || (shiftKey && isPlainDigit(hotkey)) || run(),
         options: {
-          ignoreInputs: !worksWhileTyping(id),
+          ignoreInputs: !overrides?.[id] && !worksWhileTyping(id),
           // A focused control that uses digits itself, such as a list of numbered choices, goes first.
           capture: !id.startsWith('tab.switch.'),
         },

@@ -46,28 +46,24 @@ export function ShortcutRow({ shortcut, editor }: ShortcutRowProps) {
           <LineIcon icon={UndoIcon} size={14} />
         </Button>
       )}
-      {isDisabled ? (
-        <span className="px-2 text-muted-foreground text-xs">
-          {t('commands.shortcuts.disabled')}
-        </span>
-      ) : (
-        <Button
-          {...shared}
-          variant="outline"
-          size="sm"
-          className="relative font-normal"
-          tooltip={t('commands.shortcuts.change')}
-          onClick={() => editor.record(id)}
-          onBlur={editor.leave}
-        >
-          <span className="sr-only">{named('commands.shortcuts.change')}</span>
-          {isRecording ? (
-            t('commands.shortcuts.pressKeys')
-          ) : (
-            <KeyboardShortcut>{keys}</KeyboardShortcut>
-          )}
-        </Button>
-      )}
+      <Button
+        {...shared}
+        variant={isDisabled ? 'ghost' : 'outline'}
+        size="sm"
+        className="relative font-normal"
+        tooltip={t('commands.shortcuts.change')}
+        onClick={() => editor.record(id)}
+        onBlur={editor.leave}
+      >
+        <span className="sr-only">{named('commands.shortcuts.change')}</span>
+        {isRecording ? (
+          t('commands.shortcuts.pressKeys')
+        ) : isDisabled ? (
+          <span className="text-muted-foreground text-xs">{t('commands.shortcuts.disabled')}</span>
+        ) : (
+          <KeyboardShortcut>{keys}</KeyboardShortcut>
+        )}
+      </Button>
       <Button
         {...shared}
         variant="ghost"
