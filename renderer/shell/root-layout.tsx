@@ -19,6 +19,7 @@ import { Suspense, useEffect, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { CustomFontFaces, CustomThemeStyles } from './listeners/custom-styles'
 import { OnlineActivityListener } from './listeners/online-activity-listener'
+import { OwnChangeListener } from './listeners/own-change-listener'
 import { RemovalOffers } from './listeners/removal-offers'
 import {
   PreparedSnapshotAdopter,
@@ -49,6 +50,7 @@ export function RootLayout() {
       <ThemeApplier />
       <CloseGuardCopySync />
       <OnlineActivityListener />
+      <OwnChangeListener />
       <SyncStatusListener />
       <PreparedSnapshotAdopter />
       <SyncChooseDialogHost />

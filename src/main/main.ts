@@ -37,6 +37,7 @@ import { checkForUpdatesDaily, createUpdateManager } from './updates/start-updat
 import { tryNativeModules } from './updates/try-native-modules'
 import { runDataMigrations } from './upgrade/data-migrations'
 import { startupStep as step } from './utils/logger'
+import { ownChanges } from './utils/own-changes'
 import { findProgramFolder } from './utils/program-folder'
 import { createAppWindows } from './windows/app-windows'
 
@@ -127,6 +128,7 @@ const couldNotStart = (reason: string) =>
 
 reportUncaughtErrors(reportFailure)
 shell.on('secondInstance', () => windows.bringForward())
+ownChanges.subscribe(change => windows.main?.page.send('data:changed', change))
 onlineActivity.subscribe(active => windows.main?.page.send('online:activity', active))
 startUp().catch(error => {
   console.error('FATAL: Error during app initialization:', error)

@@ -41,6 +41,7 @@ export function createManualApi(main: MainProcess) {
       main.on(updaterChannel(kind), payload => callback(payload as UpdaterEventPayloads[Kind])),
     onOnlineActivity: subscription('online:activity'),
     onSyncStatus: subscription('sync:status'),
+    onDataChanged: subscription('data:changed'),
     onSpellcheckChanged: subscription('spellcheck:changed'),
     setFlushPendingEditorSavesHandler: answerFlushRequests(main),
     onHarperPreferencesChanged: subscription('harper:preferencesChanged'),

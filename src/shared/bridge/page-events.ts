@@ -1,6 +1,9 @@
 import type { RemovalOffer } from '../removal/removal'
 import type { SyncStatus } from '../sync/sync-status'
 
+/** Changes that no request of a page has made. The pages' table of changes has a row for each. */
+export type OwnChange = 'mentionsIndexed'
+
 /**
  * What the main process tells a page without being asked, and what each event carries.
  * `window.api` has a subscription for each.
@@ -9,6 +12,7 @@ export type PageEventPayloads = {
   readonly 'online:activity': readonly string[]
   readonly 'sync:status': SyncStatus
   readonly 'spellcheck:changed': null
+  readonly 'data:changed': OwnChange
   readonly 'harper:preferencesChanged': number
   readonly 'removal:done': RemovalOffer
 }

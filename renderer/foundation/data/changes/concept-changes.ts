@@ -12,6 +12,7 @@ import {
   documentLinks,
   documentNames,
   documentTexts,
+  projectLists,
   writingProgress,
 } from './stale-groups'
 
@@ -31,6 +32,7 @@ const PICTURE_FIELDS = ['displayed_image_id', 'banner_mode', 'banner_image_id', 
 
 export const conceptChanges = {
   conceptCreated: ({ projectId }: InProject) => [
+    ...projectLists(),
     ...writingProgress(projectId),
     ...documentNames(projectId),
     conceptKeys.concepts(projectId),

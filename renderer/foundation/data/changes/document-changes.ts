@@ -5,6 +5,8 @@ import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
 import { historyKeys } from '../history/history-keys'
 import { labelKeys } from '../labels/label-keys'
+import { searchKeys } from '../search/search-keys'
+import { statsKeys } from '../stats/stats-keys'
 import { type ChangeRows, EVERYTHING, type InProject } from './change-rows'
 import { writingProgress } from './stale-groups'
 
@@ -42,6 +44,12 @@ export const documentChanges = {
   mergeRefused: (owner: DocumentOwner) => [
     documentKeys.document(owner),
     historyKeys.branchComparison(owner),
+  ],
+  /** The texts that mention a renamed concept or segment are found by its new name. */
+  mentionsIndexed: () => [
+    searchKeys.globalSearch(),
+    searchKeys.entitySearch(),
+    statsKeys.projectWordFrequency(),
   ],
   recoveryCopiesChanged: () => [documentKeys.editorRecovery()],
   blocksChanged: ({ projectId }: InProject) => [

@@ -3,6 +3,7 @@ import { blockKeys } from '../blocks/block-keys'
 import { documentKeys } from '../documents/document-keys'
 import { folderKeys } from '../folders/folder-keys'
 import { linkKeys } from '../links/link-keys'
+import { manuscriptKeys } from '../manuscripts/manuscript-keys'
 import { noteKeys } from '../notes/note-keys'
 import type { ChangeRows, InProject, Stale } from './change-rows'
 import { noteLists } from './note-changes'
@@ -17,6 +18,7 @@ export const rewrittenTexts = ({ projectId, changedDocuments }: Rewrite): Stale[
   ),
   folderKeys.folder(),
   blockKeys.projectBlocks(projectId),
+  manuscriptKeys.manuscriptContent(),
 ]
 
 export const linkChanges = {

@@ -1,7 +1,7 @@
 import { fileKeys } from '../files/file-keys'
 import { manuscriptKeys } from '../manuscripts/manuscript-keys'
-import { statsKeys } from '../stats/stats-keys'
 import { type ChangeRows, type InProject, type OfEntity, touches, when } from './change-rows'
+import { segmentChanges } from './segment-changes'
 import { projectLists } from './stale-groups'
 
 type OfManuscript = { readonly id: number }
@@ -30,10 +30,10 @@ export const manuscriptChanges = {
     ...when(hasOtherSegments, [manuscriptKeys.manuscriptContent(id), manuscriptKeys.manuscripts()]),
   ],
   tableOfContentsCreated: ({ projectId, id }: OfEntity) => [
+    ...segmentChanges.segmentCreated({ projectId }),
     manuscriptKeys.manuscripts(projectId),
     manuscriptKeys.manuscript(id),
     manuscriptKeys.manuscriptContent(id),
     fileKeys.projectFiles(projectId),
-    statsKeys.projectWordFrequency(projectId),
   ],
 } satisfies ChangeRows

@@ -1,4 +1,5 @@
 import { documentKeys } from '../documents/document-keys'
+import { folderKeys } from '../folders/folder-keys'
 import { libraryKeys } from '../library/library-keys'
 import { projectKeys } from '../projects/project-keys'
 import { statsKeys } from '../stats/stats-keys'
@@ -13,6 +14,7 @@ export const projectChanges = {
     exactly(projectKeys.project(projectId)),
     documentKeys.entityDisplay(),
     // concepts may show the project's header image
+    ...when(touches(update, 'name'), [folderKeys.segmentGraph()]),
     ...when(touches(update, 'banner_image_id', 'banner_position_y'), [documentKeys.concept()]),
     statsKeys.projectStats(projectId),
     ...writingProgress(projectId),

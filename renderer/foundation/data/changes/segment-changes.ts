@@ -21,6 +21,7 @@ import {
   documentTexts,
   folderLooks,
   manuscriptsWith,
+  projectLists,
   textAnalysis,
   writingProgress,
 } from './stale-groups'
@@ -33,6 +34,7 @@ type TextSave = OfEntity & {
 
 export const segmentChanges = {
   segmentCreated: ({ projectId }: InProject) => [
+    ...projectLists(),
     folderKeys.segmentGraph(),
     statsKeys.projectWordFrequency(projectId),
     ...writingProgress(projectId),

@@ -48,6 +48,7 @@ export const documentTexts = (projectId: Id): Stale[] => [
   ...writingProgress(projectId),
   statsKeys.projectWordFrequency(projectId),
   statsKeys.projectWritingText(projectId),
+  noteKeys.kanban(projectId),
   projectKeys.projectLastEditedItems(projectId),
   searchKeys.globalSearch(projectId),
   searchKeys.entitySearch(projectId),
@@ -85,6 +86,7 @@ export const documentNames = (projectId: Id): Stale[] => [
  * patch it, because refetching it for a long book takes several frames.
  */
 export const bookContents = (projectId: Id): Stale[] => [
+  ...projectLists(),
   ...documentNames(projectId),
   ...documentTexts(projectId),
   ...attributeDates(),
@@ -131,10 +133,12 @@ export const conceptLooks = (projectId: Id): Stale[] => [
   ...textAnalysis(projectId),
   folderKeys.segmentGraph(),
   conceptKeys.conceptLinkCandidates(projectId),
+  dialogueKeys.dialogueSpeakerCandidates(projectId),
 ]
 
 /** Everything that changes when concepts leave the world or come back. */
 export const conceptsOfWorld = (projectId: Id): Stale[] => [
+  ...projectLists(),
   ...conceptLooks(projectId),
   ...documentTexts(projectId),
   ...attributeDates(),

@@ -16,7 +16,6 @@ import {
   attributeDates,
   bookContents,
   conceptsOfWorld,
-  projectLists,
   textAnalysis,
   writingProgress,
 } from './stale-groups'
@@ -28,9 +27,12 @@ type FromTrash = InProject & {
 export const trashChanges = {
   trashItemsRestored: ({ projectId, items }: FromTrash) => [
     ...bookContents(projectId),
-    ...projectLists(),
     ...when(hasType(items, 'label'), shownLabels(projectId)),
-    ...when(hasType(items, 'note'), [...noteLists(projectId), noteKeys.note()]),
+    // the notes that went with a tag come back with it
+    ...when(hasType(items, 'note') || hasType(items, 'label'), [
+      ...noteLists(projectId),
+      noteKeys.note(),
+    ]),
     ...pagesOf(items),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),

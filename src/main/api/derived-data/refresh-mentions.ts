@@ -9,6 +9,7 @@ import { readStoredText } from '@main/db/stored-texts'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { createSerialQueue } from '@main/storage/serial-queue'
 import { debugLogger } from '@main/utils/logger'
+import { ownChanges } from '@main/utils/own-changes'
 import { deserialize } from '@shared/content/rich-content'
 import type { LinkSource } from '@shared/documents/link-source'
 import { eq } from 'drizzle-orm'
@@ -40,10 +41,12 @@ export function refreshMentions(): Promise<void> {
 }
 
 async function refreshOutdated(): Promise<void> {
-  for (const source of listOutdatedSources()) {
+  const sources = listOutdatedSources()
+  for (const source of sources) {
     await write(tx => refreshSource(tx, source)).catch(logFailure)
     await pause()
   }
+  if (sources.length > 0) ownChanges.notify('mentionsIndexed')
   if (!hasRecordedMigration(getSqliteConnection(), [NAMES_FOLLOWED])) await refreshOlderTexts()
 }
 
