@@ -162,6 +162,19 @@ describe('collections', () => {
     expect(await resolveAudioUrl('larkspine-audio://cached-cover/installed.json')).toBeNull()
   })
 
+  it('finds a collection whose list was replaced by that of another computer', async () => {
+    publish(musicLibrary({ night: [1001], nightfall: [1001], day: [1001, 1002] }))
+    await installMusicPack('night')
+    const fromNight = readFileSync(packPath('installed.json'))
+    await installMusicPack('day')
+    writeFileSync(packPath('installed.json'), fromNight)
+    const installed = async () =>
+      (await listMusicPacks(true)).collections.filter(pack => pack.installed).map(({ id }) => id)
+    expect(await installed()).toEqual(['night', 'day'])
+    await removeMusicPack('day')
+    expect(await installed()).toEqual(['night'])
+  })
+
   it('takes song copies away with a collection, and brings them back as they are published now', async () => {
     publish(musicLibrary({ night: [1001] }))
     await installMusicPack('night')

@@ -3,9 +3,10 @@ import { join } from 'node:path'
 import { writeFileAtomic } from '@main/storage/atomic-write'
 import { readOptionalFile } from '@main/storage/folder-access'
 import { debugLogger } from '@main/utils/logger'
-import type { PackTrack } from '@shared/music/music-records'
+import type { PackCollection, PackTrack } from '@shared/music/music-records'
 import { z } from 'zod'
-import { musicFolder } from '../music-folder'
+import { isFile, musicFolder } from '../music-folder'
+import { readJournal } from './cleanup-journal'
 import { type PackManifest, validateMusicPackManifest } from './pack-manifest'
 
 /** `manifest` is the catalog at the last install, plus what installed collections still need. */
@@ -22,6 +23,11 @@ const statePath = () => packPath('installed.json')
 export async function readInstalled(): Promise<PackState | 'damaged' | null> {
   const text = await readOptionalFile(statePath())
   if (text === null) return null
+  const state = parseState(text)
+  return state ? withUnlisted(state) : 'damaged'
+}
+
+function parseState(text: string): PackState | null {
   try {
     const { manifest, installedIds } = JSON.parse(text)
     return {
@@ -29,8 +35,25 @@ export async function readInstalled(): Promise<PackState | 'damaged' | null> {
       installedIds: z.array(z.string()).parse(installedIds),
     }
   } catch {
-    return 'damaged'
+    return null
   }
+}
+
+/**
+ * Of two computers that each download a collection while they are apart, one loses its list to the other's.
+ * Its songs arrive all the same, and tell that the collection is installed.
+ */
+async function withUnlisted(state: PackState): Promise<PackState> {
+  const listed = new Set(requiredTracks(state).map(({ id }) => id))
+  const leaving = new Set((await readJournal()).map(({ file }) => file))
+  const present = new Set<number>()
+  for (const { id, file } of state.manifest.tracks) {
+    if (listed.has(id) || (!leaving.has(file) && (await isFile(packPath(file))))) present.add(id)
+  }
+  const isUnlisted = ({ tracks }: PackCollection) =>
+    tracks.every(id => present.has(id)) && !tracks.every(id => listed.has(id))
+  const unlisted = state.manifest.collections.filter(isUnlisted).map(({ id }) => id)
+  return { ...state, installedIds: [...state.installedIds, ...unlisted] }
 }
 
 /** Sets a damaged file aside, so that an install doesn't overwrite what could still be recovered. */

@@ -1,12 +1,9 @@
 import { rm } from 'node:fs/promises'
 import { basename } from 'node:path'
-import { writeFileAtomic } from '@main/storage/atomic-write'
-import { readOptionalFile } from '@main/storage/folder-access'
 import { debugLogger } from '@main/utils/logger'
-import { parseJson } from '@shared/utils/parse-json'
 import { withMusicMutation } from '../music-folder'
 import { removeTrackFromPlaylistFolders } from '../playlist-folders'
-import { trackFileSchema } from './pack-manifest'
+import { type JournalEntry, readJournal, writeJournal } from './cleanup-journal'
 import {
   DAMAGED_STATE_MESSAGE,
   type PackState,
@@ -15,11 +12,6 @@ import {
   requiredTracks,
   saveInstalled,
 } from './pack-state'
-
-/** A track whose files may have to go. */
-type JournalEntry = { readonly id: number; readonly file: string }
-
-const journalPath = () => packPath('cleanup.json')
 
 /** The journal is written before the state, so the next listing finishes a removal that was cut short. */
 export const removeMusicPack = (id: string) =>
@@ -51,18 +43,4 @@ export async function reconcilePackCleanup(state: PackState): Promise<void> {
     }
   }
   await writeJournal(deferred)
-}
-
-async function readJournal(): Promise<JournalEntry[]> {
-  const entries = parseJson((await readOptionalFile(journalPath())) ?? '[]')
-  if (Array.isArray(entries))
-    return entries.flatMap(entry => trackFileSchema.safeParse(entry).data ?? [])
-  debugLogger.system('warn', 'Invalid music cleanup journal')
-  return []
-}
-
-async function writeJournal(entries: readonly JournalEntry[]): Promise<void> {
-  if (entries.length === 0) return rm(journalPath(), { force: true })
-  const unique = new Map(entries.map(({ id, file }) => [`${id} ${file}`, { id, file }]))
-  await writeFileAtomic(journalPath(), JSON.stringify([...unique.values()]))
 }
