@@ -5,9 +5,11 @@ import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import { emptyDocument, type RichContentNode } from '@shared/content/rich-content'
 import { withoutLeadingTitle } from '@shared/content/title'
+import { imageProtocol } from '@shared/images/built-in-images'
 import { isRecord } from '@shared/utils/is-record'
 import { readLiveDocument } from './documents'
 import { type MetadataSection, readMentionedNames, readMetadata } from './metadata'
+import { copyPictures, PICTURES_FOLDER, readDocxPictures } from './pictures'
 import type { ProjectFolder } from './project-folder'
 import type { QueueItem } from './queue'
 
@@ -19,21 +21,29 @@ export function buildExportDocument({ getCalendar }: ProjectFolder, item: QueueI
   if (!document) return undefined
   const metadata = readMetadata(item, getCalendar)
   const names = readMentionedNames(item)
+  // Copies that were written without their pictures are out of date.
+  const pictures = document.text?.includes(imageProtocol) ? [PICTURES_FOLDER] : []
   return {
     ...document,
     projectId: item.projectId,
     metadata,
     contentHash:
       document.contentHash || hashString(stableStringify(readStoredDocument(document.text))),
-    metadataHash: hashString(stableStringify([...metadata.flatMap(metadataLines), ...names])),
+    metadataHash: hashString(
+      stableStringify([...metadata.flatMap(metadataLines), ...names, ...pictures]),
+    ),
   }
 }
 
-export function renderMarkdown(document: ExportDocument): string {
+export async function renderMarkdown(
+  document: ExportDocument,
+  folder: ProjectFolder,
+  textFolder: string,
+): Promise<string> {
   const blocks = [
     `# ${titleOf(document)}`,
     ...document.metadata.map(section => metadataLines(section).join('\n')),
-    richContentToMarkdown(bodyOf(document)).trim(),
+    richContentToMarkdown(await copyPictures(folder, textFolder, bodyOf(document))).trim(),
   ]
   return `${blocks.filter(Boolean).join('\n\n')}\n`
 }
@@ -41,17 +51,18 @@ export function renderMarkdown(document: ExportDocument): string {
 export async function renderDocx(document: ExportDocument): Promise<Uint8Array> {
   // Loaded on first use: most sessions write no Word file.
   const { buildRichContentDocx } = await import('@shared/docx/rich-content-docx')
+  const body = bodyOf(document)
   const content = [
     textBlock('heading', titleOf(document), 1),
     ...document.metadata.flatMap(({ heading, items }) => [
       textBlock('heading', heading, 2),
       ...items.map(item => textBlock('paragraph', item)),
     ]),
-    ...(bodyOf(document).content ?? []),
+    ...(body.content ?? []),
   ]
   return buildRichContentDocx(
     { type: 'doc', content },
-    { title: document.title, missingImages: 'omit' },
+    { title: document.title, images: await readDocxPictures(body), missingImages: 'omit' },
   )
 }
 

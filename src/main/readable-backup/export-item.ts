@@ -49,7 +49,7 @@ export async function exportQueueItem(folder: ProjectFolder, item: QueueItem): P
   // After a failure, the next try still knows which files are the document's own.
   entities[document.uuid] = { ...entry, contentHash: '', metadataHash: '' }
   for (const file of planned.filter(({ isStale }) => isStale)) {
-    const content = await file.format.render(document)
+    const content = await file.format.render(document, folder, dirname(file.path))
     const path = await choosePath(folder, file, content, copy)
     await createFolderBelow(folder.destination, dirname(path))
     await writeFileAtomic(path, content)

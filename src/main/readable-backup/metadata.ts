@@ -93,12 +93,15 @@ function aliases(conceptId: number): string[] {
 function attributes(conceptId: number, getCalendar: () => Calendar): string[] {
   return getAttributes('concept', conceptId)
     .toSorted((a, b) => a.id - b.id)
-    .map(attribute => {
-      if (attribute.attribute_type !== 'date') return pair(attribute)
-      // Its value is empty: the date has columns of its own.
-      const date = formatDateRange(toDateRangeValue(attribute), getCalendar())
-      return pair({ key: attribute.key, value: date ?? '' })
-    })
+    .map(({ key, value, ...attribute }) => ({
+      key,
+      // A date has columns of its own.
+      value:
+        attribute.attribute_type === 'date'
+          ? formatDateRange(toDateRangeValue(attribute), getCalendar())
+          : value,
+    }))
+    .flatMap(({ key, value }) => (value?.trim() ? [pair({ key, value })] : []))
 }
 
 const withFullStop = (text: string) => (/[.!?…]$/.test(text) ? text : `${text}.`)
@@ -118,7 +121,10 @@ function relationships(conceptId: number): string[] {
     const isOutgoing = row.source_type === 'concept' && row.source_id === conceptId
     const label =
       (isOutgoing ? type?.source_label : type?.target_label) || type?.name || 'Related to'
-    const ends = `${entityNameById(row.source_type, row.source_id)} -> ${entityNameById(row.target_type, row.target_id)}`
+    const source = entityNameById(row.source_type, row.source_id)
+    const target = entityNameById(row.target_type, row.target_id)
+    // The label says what the concept of the page is to the other.
+    const ends = isOutgoing ? `${source} -> ${target}` : `${target} -> ${source}`
     const values = relationshipAttributes(row.id).join(', ')
     const sentences = [
       `${ends}: ${label} (${type?.name || 'Relationship'}).`,

@@ -8,7 +8,7 @@ import {
   statSync,
   writeFileSync,
 } from 'node:fs'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { addAttribute } from '@main/api/attribute/add-attribute'
 import { updateAttribute } from '@main/api/attribute/update-attribute'
 import { addConceptAlias, updateConceptAlias } from '@main/api/concept/aliases'
@@ -37,6 +37,8 @@ import { doc, paragraph, title, titledDoc } from '@shared/content/testing/docume
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { readableBackupSettingsTable } from '@shared/db/schemas/workspace'
+import { unzipSync } from 'fflate'
+import sharp from 'sharp'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { catchUpReadableBackups } from './catch-up'
 import { forgetLeftCopies } from './computer-record'
@@ -60,7 +62,7 @@ async function startProject(name: string) {
 }
 
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
   destination = join(workspace.projectPath, 'drive', 'copies')
   await startProject('Tides')
 })
@@ -132,6 +134,55 @@ it('copies every kind of document with what it is tied to', async () => {
   expect(read('Concepts/Mara.md')).toBe(
     '# Mara\n\n## Relationships\n- Mara -> Ebb: Appears in (Scene). Notes: Briefly.\n\nPlain text of old\n',
   )
+})
+
+it('tells on each page what its own concept is to the other', async () => {
+  const [mirabel, corbin] = ['Mirabel', 'Corbin'].map(name => createConcept(projectId, null, name))
+  addAttribute({ type: 'concept', id: corbin!.id }, 'Language', '')
+  const labels = { name: 'Ownership', source_label: 'Belongs to', target_label: 'Owns' }
+  const type_id = getDb()
+    .insert(relationshipTypesTable)
+    .values({ project_id: projectId, ...labels })
+    .returning()
+    .get().id
+  const ends = { source_id: mirabel!.id, target_id: corbin!.id }
+  getDb()
+    .insert(relationshipsTable)
+    .values({ ...ends, type_id })
+    .run()
+  await runReadableBackupNow(projectId)
+  expect([read('Concepts/Mirabel.md'), read('Concepts/Corbin.md')]).toEqual([
+    '# Mirabel\n\n## Relationships\n- Mirabel -> Corbin: Belongs to (Ownership).\n',
+    '# Corbin\n\n## Relationships\n- Corbin -> Mirabel: Owns (Ownership).\n',
+  ])
+})
+
+it('puts pictures beside the texts, and into Word files', async () => {
+  const png = await sharp({ create: { width: 9, height: 6, channels: 3, background: 'teal' } })
+    .png()
+    .toBuffer()
+  const images = join(dirname(workspace.databasePath), '1', 'images')
+  mkdirSync(images, { recursive: true })
+  writeFileSync(join(images, 'the bay.png'), png)
+  const picture = (src: string) => ({ type: 'image', attrs: { src, alt: 'The bay', imageId: 1 } })
+  const text = doc(
+    title('Ebb'),
+    picture('uploaded-image://1/images/the%20bay.png'),
+    picture('uploaded-image://1/images/gone.png'),
+    paragraph('Low water.'),
+  )
+  await updateReadableBackupSettings(projectId, { docxEnabled: true })
+  const folder = createFolder(projectId)
+  const { id } = createSegment(projectId, folder.id)
+  await updateSegment({ id, description: text })
+  await runWorker()
+
+  const [path] = files().filter(file => file.endsWith('Ebb.md'))
+  const copy = join(destination, path!)
+  const [, link] = /!\[The bay\]\((.*?)\)/.exec(readFileSync(copy, 'utf8')) ?? []
+  expect(readFileSync(join(dirname(copy), link!)).equals(png)).toBe(true)
+  const word = unzipSync(readFileSync(copy.replace(/md$/, 'docx')))
+  expect(Object.keys(word).filter(name => name.endsWith('.png'))).toHaveLength(1)
 })
 
 it('follows renames into the documents that link there, and moves in the tree', async () => {
