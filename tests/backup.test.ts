@@ -22,5 +22,5 @@ it('makes a backup when it starts, and goes back to it', async () => {
 
   const stats = await page.evaluate(() => window.api.getBackupStats())
   expect(stats.totalBackups).toBe(2)
-  expect(await page.evaluate(() => window.api.getStartupBackupError())).toBe(null)
+  expect(await page.evaluate(() => window.api.getDailyBackupError())).toBe(null)
 })

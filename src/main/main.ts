@@ -14,7 +14,7 @@ import { initializePresenceSettings } from './discord-presence/presence-settings
 import { registerIpcHandlers } from './ipc/register-handlers'
 import { createTrustedRequestRegistry } from './ipc/trusted-senders'
 import { initializeLanguagePacksRuntime } from './language-packs/installed-languages'
-import { getStartupBackupError, getStartupMigrationWithoutBackup } from './lifecycle/daily-backups'
+import { getDailyBackupError, isMigratedWithoutBackup } from './lifecycle/daily-backups'
 import { endWithMessage, reportUncaughtErrors, showError } from './lifecycle/error-reports'
 import { getStartupStorageAccessBlocked, openWorkspace } from './lifecycle/open-workspace'
 import { followQuits } from './lifecycle/quit-sequence'
@@ -105,8 +105,8 @@ function registerRequests() {
     online,
     spelling,
     getStartupStorageAccessBlocked,
-    getStartupBackupError,
-    getStartupMigrationWithoutBackup,
+    getDailyBackupError,
+    isMigratedWithoutBackup,
   }
   registerIpcHandlers(requests, createHandlerTables(options))
 }

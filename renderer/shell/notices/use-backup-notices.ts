@@ -1,5 +1,8 @@
 import { useCopyFolderActions } from '@pages/features/backups/use-copy-folder-actions'
-import { useBackupCopySettings } from '@pages/foundation/data/backups/backup-copies'
+import {
+  BACKUP_CHECK_MS,
+  useBackupCopySettings,
+} from '@pages/foundation/data/backups/backup-copies'
 import { backupKeys } from '@pages/foundation/data/backups/backup-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
@@ -12,7 +15,7 @@ export function useBackupSettingsAction(label: string): NoticeAction {
   return { label, onSelect: () => void goTo(settingsPath('backups-sync')) }
 }
 
-/** Problems that occurred while the workspace was opened. If one caused the others, only that is shown. */
+/** Problems with opening the workspace and with its daily backups. If one caused the others, only that is shown. */
 export function useStartupNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
   const backUpNow = useBackupSettingsAction(t('notices.migrationWithoutBackup.backUpNow'))
@@ -21,9 +24,10 @@ export function useStartupNotices(): readonly WorkspaceNotice[] {
     queryKey: backupKeys.startupBackup(),
     queryFn: async () => ({
       isStorageBlocked: await window.api.getStartupStorageAccessBlocked(),
-      hasMigratedWithoutBackup: await window.api.getStartupMigrationWithoutBackup(),
-      reason: await window.api.getStartupBackupError(),
+      hasMigratedWithoutBackup: await window.api.isMigratedWithoutBackup(),
+      reason: await window.api.getDailyBackupError(),
     }),
+    refetchInterval: BACKUP_CHECK_MS,
   })
   if (!data) return []
   const { isStorageBlocked, hasMigratedWithoutBackup, reason } = data

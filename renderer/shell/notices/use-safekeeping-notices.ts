@@ -90,7 +90,8 @@ export function useOffComputerBackupNotices(): readonly WorkspaceNotice[] {
   const chooseFolder = useBackupSettingsAction(t('notices.offComputerBackup.chooseFolder'))
   const isShared = useSyncStatus(reachesOtherComputers)
   if (!copies?.folder || copies.problem || isCarried) return []
-  if (copies.enabled && (copies.cloudProvider || isShared)) return []
+  const isElsewhere = copies.cloudProvider || copies.isOnOtherDrive || isShared
+  if (copies.enabled && isElsewhere) return []
   return [
     {
       id: 'off-computer-backup',

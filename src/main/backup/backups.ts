@@ -1,7 +1,7 @@
 import { runBackupOperation } from '../storage/operation-queue'
 import { debugLogger } from '../utils/logger'
 import type { BackupRecord } from './backup-record'
-import { deleteBackupUnsafe, getBackupStatsUnsafe } from './catalog'
+import { deleteBackupUnsafe, getBackupStatsUnsafe, listBackupsUnsafe } from './catalog'
 import {
   setLocalBackupCopyEnabledUnsafe,
   setLocalBackupCopyFolderUnsafe,
@@ -71,6 +71,14 @@ export const restoreFoundBackup = (backup: BackupRecord, version: string, onRest
 
 export const listBackups = () =>
   runBackupOperation(async () => withMissingMedia(await listRestorableBackupsUnsafe()))
+
+/** Whether the workspace has been backed up since then, in whatever way. */
+export const hasBackupSince = (time: number) =>
+  runBackupOperation(async () => {
+    const backups = await listBackupsUnsafe().catch(() => [])
+    // what was set aside may be the version of another computer
+    return backups.some(({ kind, timestamp }) => kind !== 'set_aside' && timestamp >= time)
+  })
 
 export const deleteBackup = (id: string) => runBackupOperation(() => deleteBackupUnsafe(id))
 

@@ -1,6 +1,6 @@
-import { cpSync, readFileSync, truncateSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
-import { listBackups } from '@main/backup/backups'
+import { cpSync, readFileSync, renameSync, rmSync, truncateSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { createBackupByHand, listBackups } from '@main/backup/backups'
 import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
 import { clearDbInstance, getSqliteConnection } from '@main/db/database'
 import { getMigrationsFolder, initializeDatabaseRuntime } from '@main/db/database-runtime'
@@ -9,7 +9,12 @@ import { tableExists } from '@main/db/schema-queries'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
 import { getAppVersion } from '@main/utils/app-version'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { migrateWithBackup } from './daily-backups'
+import {
+  getDailyBackupError,
+  migrateWithBackup,
+  pauseDailyBackupChecks,
+  startDailyBackupChecks,
+} from './daily-backups'
 
 let workspace: TestWorkspace
 let earlier: string[]
@@ -53,6 +58,24 @@ it('removes no backup in a launch whose migration fails', async () => {
   shipMigration('INSERT INTO nowhere VALUES (1)')
   await expect(migrateWithBackup()).rejects.toThrow('no such table')
   expect((await listedIds()).slice(1)).toEqual(earlier)
+})
+
+it('tells of a backup that fails while the program is open, until there is a newer one', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
+  await migrateWithBackup()
+  startDailyBackupChecks()
+  const backups = join(dirname(workspace.databasePath), 'backups')
+  renameSync(backups, `${backups}-away`)
+  writeFileSync(backups, 'a file in the way')
+  vi.advanceTimersByTime(25 * 60 * 60 * 1000)
+  await expect.poll(getDailyBackupError, { timeout: 20_000 }).toBeTruthy()
+  pauseDailyBackupChecks()
+
+  rmSync(backups)
+  renameSync(`${backups}-away`, backups)
+  await createBackupByHand('Made by hand', '1.0.0')
+  expect(await getDailyBackupError()).toBeNull()
+  vi.useRealTimers()
 })
 
 it('refuses an emptied database before it touches the backups', async () => {

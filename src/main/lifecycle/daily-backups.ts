@@ -5,6 +5,7 @@ import type { BackupRecord } from '@main/backup/backup-record'
 import {
   addDailyBackup,
   createDailyBackupIfDue,
+  hasBackupSince,
   rotateDailyBackups,
   storeBackupMediaQuietly,
 } from '@main/backup/backups'
@@ -20,28 +21,31 @@ import { failureReasonOf } from './failure-reason'
 
 const DAILY_BACKUP_CHECK_INTERVAL_MS = 60 * 60 * 1000
 
-let startupFailure: { readonly error: unknown } | null = null
-let hasMigratedWithoutBackup = false
+let lastFailure: { readonly error: unknown; readonly at: number } | null = null
+let migratedWithoutBackupAt: number | null = null
 
-/** Why this launch's backup failed; null when it didn't, or none was due. */
-export const getStartupBackupError = () => startupFailure && failureReasonOf(startupFailure.error)
-export const getStartupBackupFailure = () => startupFailure?.error
+/** Why the latest daily backup failed; null when it didn't, or once there is a newer one of any kind. */
+export const getDailyBackupError = async () =>
+  lastFailure && !(await hasBackupSince(lastFailure.at)) ? failureReasonOf(lastFailure.error) : null
 
-/** This launch changed the schema without a verified backup of the old one. */
-export const getStartupMigrationWithoutBackup = () => hasMigratedWithoutBackup
+export const getStartupBackupFailure = () => lastFailure?.error
+
+/** This launch changed the schema without a verified backup of the old one, and there is none of the new. */
+export const isMigratedWithoutBackup = async () =>
+  migratedWithoutBackupAt !== null && !(await hasBackupSince(migratedWithoutBackupAt))
 
 /**
  * Brings the workspace up to date, after a backup of what it was. A backup that fails doesn't keep the
  * writer from the text; the pages tell of it.
  */
 export async function migrateWithBackup(options?: MigrationOptions): Promise<void> {
-  startupFailure = null
+  lastFailure = null
   const isChanging = await hasPendingMigrations()
   const backup = await backUpExisting(isChanging)
   const verifiedStartupBackupPath = backup ? join(backup.path, WORKSPACE_DB_FILE) : undefined
   await runMigrate({ ...options, verifiedStartupBackupPath })
   refileEditorRecoveries()
-  hasMigratedWithoutBackup = isChanging && !backup
+  migratedWithoutBackupAt = isChanging && !backup ? Date.now() : null
   if (isChanging && verifiedStartupBackupPath)
     await keepSyncTipAcrossMigration(verifiedStartupBackupPath)
   // only now: launches that fail again and again must not push the good backups out
@@ -55,8 +59,7 @@ async function backUpExisting(isChanging: boolean): Promise<BackupRecord | null>
   try {
     return logSuccess(await addDailyBackup(getAppVersion(), isChanging))
   } catch (error) {
-    logFailure(error)
-    startupFailure = { error }
+    noteFailure(error)
     return null
   }
 }
@@ -64,7 +67,7 @@ async function backUpExisting(isChanging: boolean): Promise<BackupRecord | null>
 const isSwitchedOff = () => testSwitch('LARKSPINE_E2E_DISABLE_DAILY_BACKUP') !== null
 
 async function checkDailyBackup(): Promise<void> {
-  await createDailyBackupIfDue(getAppVersion()).then(logSuccess, logFailure)
+  await createDailyBackupIfDue(getAppVersion()).then(logSuccess, noteFailure)
   await storeBackupMediaQuietly()
 }
 
@@ -73,6 +76,11 @@ function logSuccess(backup: BackupRecord | null): BackupRecord | null {
     debugLogger.backup('success', 'Automatic daily backup completed', { backupId: backup.id })
   }
   return backup
+}
+
+function noteFailure(error: unknown): void {
+  lastFailure = { error, at: Date.now() }
+  logFailure(error)
 }
 
 function logFailure(error: unknown): void {

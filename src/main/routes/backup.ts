@@ -26,21 +26,19 @@ import { z } from 'zod'
 
 export type BackupRouteOptions = {
   readonly shell: Shell
-  /** Why this launch's backup failed; null when it didn't, or none was due. */
-  readonly getStartupBackupError: () => string | null
-  /** This launch changed the schema without a verified backup of the old one. */
-  readonly getStartupMigrationWithoutBackup: () => boolean
+  readonly getDailyBackupError: () => Promise<string | null>
+  readonly isMigratedWithoutBackup: () => Promise<boolean>
 }
 
 const itemPathSchema = z.string().min(1).max(4096)
 
 export const createBackupIpcHandlers = ({
   shell,
-  getStartupBackupError,
-  getStartupMigrationWithoutBackup,
+  getDailyBackupError,
+  isMigratedWithoutBackup,
 }: BackupRouteOptions) => ({
-  getStartupBackupError,
-  getStartupMigrationWithoutBackup,
+  getDailyBackupError,
+  isMigratedWithoutBackup,
 
   createBackup: checked([z.string()], description =>
     reported('Failed to create backup:', createBackupByHand(description, getAppVersion())),

@@ -5,6 +5,9 @@ import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
 import { backupKeys } from './backup-keys'
 
+/** Drives come and go, and backups fail, while the program stays open: the main process is asked again. */
+export const BACKUP_CHECK_MS = 60_000
+
 /** The copy folder is the sync folder too. */
 export type BackupCopySettings = Awaited<ReturnType<WindowApi['getLocalBackupCopySettings']>>
 
@@ -12,6 +15,7 @@ export const useBackupCopySettings = () =>
   useQuery({
     queryKey: backupKeys.backupCopies(),
     queryFn: () => window.api.getLocalBackupCopySettings(),
+    refetchInterval: BACKUP_CHECK_MS,
   })
 
 /** Refetches after a failure too, which may have turned copies off again. */

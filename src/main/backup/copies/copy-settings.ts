@@ -1,8 +1,9 @@
-import { realpath } from 'node:fs/promises'
+import { realpath, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { type CloudSyncProvider, detectCloudSyncProviders } from '@shared/storage/cloud-sync-folder'
 import { isWritableFolder } from '../../storage/folder-access'
 import { pathExists } from '../../storage/paths'
+import { getProjectDir } from '../../storage/setup-record'
 import { type BackupRecord, isAutomaticDailyBackup } from '../backup-record'
 import { listBackupsUnsafe } from '../catalog'
 import { listStoredMedia } from '../media/media-store'
@@ -20,6 +21,8 @@ export type LocalBackupCopySettings = {
   /** The folder that was chosen, or the default one. */
   readonly folder: string | null
   readonly isDefaultFolder: boolean
+  /** The writer has chosen a folder that outlasts the drive of the workspace. */
+  readonly isOnOtherDrive: boolean
   readonly cloudProvider: CloudSyncProvider | null
   readonly cloudProviders: readonly CloudSyncProvider[]
   readonly problem: CopyProblem | null
@@ -32,6 +35,7 @@ const notYetAvailable: LocalBackupCopySettings = {
   directory: null,
   folder: null,
   isDefaultFolder: true,
+  isOnOtherDrive: false,
   cloudProvider: null,
   cloudProviders: [],
   problem: null,
@@ -54,6 +58,9 @@ export async function getLocalBackupCopySettingsUnsafe({
     directory,
     folder,
     isDefaultFolder: !chosenFolder,
+    isOnOtherDrive:
+      chosenFolder !== undefined &&
+      (await driveOf(chosenFolder)) !== (await driveOf(await getProjectDir())),
     cloudProvider: cloudProviders[0] ?? null,
     cloudProviders,
     ...(enabled
@@ -61,6 +68,13 @@ export async function getLocalBackupCopySettingsUnsafe({
       : { problem: null, newestCopyAt: null }),
   }
 }
+
+/** Of a folder that is away, the drive is unknown, and so another one. */
+const driveOf = (folder: string) =>
+  stat(folder).then(
+    ({ dev }) => dev,
+    () => null,
+  )
 
 /** A link may lead into the folder of a cloud client. */
 export async function detectFolderCloudProviders(folder: string): Promise<CloudSyncProvider[]> {
