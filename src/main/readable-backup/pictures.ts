@@ -1,6 +1,6 @@
 import { extname, join, relative, sep } from 'node:path'
-import { readPublicationImage } from '@main/api/export/publication-images'
-import { openPicture, readPictureFacts } from '@main/api/image/picture'
+import { openPicture, readPictureFacts } from '@main/pictures/picture'
+import { readPublicationImage } from '@main/pictures/publication-images'
 import { resolveStoredImagePath } from '@main/storage/image-path'
 import { hashFile, writeMediaFile } from '@main/storage/media-files'
 import { createFolderBelow, pathExists } from '@main/storage/paths'

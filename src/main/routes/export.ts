@@ -1,4 +1,6 @@
 import type { Shell } from '@desktop-shell'
+import { exportEpub, exportPdfFromHtml, saveExportFile } from '@main/api/export/save-documents'
+import { checked } from '@main/ipc/handler-table'
 import {
   COVER_FAILURE,
   findUnreadableImages,
@@ -6,9 +8,7 @@ import {
   readEpubImage,
   readPublicationImageAsDataUrl,
   renderEpubCover,
-} from '@main/api/export/publication-images'
-import { exportEpub, exportPdfFromHtml, saveExportFile } from '@main/api/export/save-documents'
-import { checked } from '@main/ipc/handler-table'
+} from '@main/pictures/publication-images'
 import { COVER_PLACEMENT_BOUNDS } from '@shared/manuscript/cover'
 import { EXPORT_FILE_TYPES, type ExportFileKind } from '@shared/storage/export-file'
 import { z } from 'zod'

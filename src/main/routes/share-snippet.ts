@@ -1,7 +1,7 @@
 import type { Shell } from '@desktop-shell'
-import { readGraphImageAsDataUrl } from '@main/api/export/publication-images'
 import { createPngSaver, saveGraphSvgAsPng } from '@main/api/export/save-png'
 import { checked } from '@main/ipc/handler-table'
+import { readGraphImageAsDataUrl } from '@main/pictures/publication-images'
 import { z } from 'zod'
 
 const pngSchema = z.object({

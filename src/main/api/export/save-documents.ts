@@ -1,9 +1,12 @@
 import type { PrintOptions, Shell } from '@desktop-shell'
 import { dialogTexts } from '@main/language-packs/interface-texts'
+import {
+  readPublicationImage,
+  readPublicationImageAsDataUrl,
+} from '@main/pictures/publication-images'
 import { decodeImageUrl } from '@shared/images/built-in-images'
 import { EXPORT_FILE_TYPES, type ExportFile, type ExportPiece } from '@shared/storage/export-file'
 import { toFileNameWithExtension } from '@shared/storage/file-name'
-import { readPublicationImage, readPublicationImageAsDataUrl } from './publication-images'
 import { saveWithDialog } from './save-dialog'
 
 export function saveExportFile(shell: Shell, { kind, fileName, contents }: ExportFile) {

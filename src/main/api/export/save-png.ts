@@ -1,8 +1,8 @@
 import type { Shell } from '@desktop-shell'
 import { dialogTexts } from '@main/language-packs/interface-texts'
+import { PNG_DATA_URL_PREFIX } from '@main/pictures/publication-images'
 import { toFileNameWithExtension } from '@shared/storage/file-name'
 import { clamp } from '@shared/utils/clamp'
-import { PNG_DATA_URL_PREFIX } from './publication-images'
 import { saveWithDialog } from './save-dialog'
 
 const SVG_DATA_URL_PREFIX = 'data:image/svg+xml;base64,'

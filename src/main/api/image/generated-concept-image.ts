@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { existsSync, renameSync } from 'node:fs'
 import { rm, writeFile } from 'node:fs/promises'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
+import { makeThumbnail, openPicture, readPictureFacts } from '@main/pictures/picture'
 import { now } from '@shared/db/columns'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -15,7 +16,6 @@ import {
   nameImageFiles,
   prepareImageFolders,
 } from './image-files'
-import { makeThumbnail, openPicture, readPictureFacts } from './picture'
 
 const DATA_URL_PREFIX = 'data:image/png;base64,'
 const MAX_NAMES = 100

@@ -1,9 +1,14 @@
 import { constants } from 'node:fs'
 import { copyFile, stat, writeFile } from 'node:fs/promises'
 import { parse } from 'node:path'
+import {
+  makeThumbnail,
+  openPicture,
+  type PictureFacts,
+  readPictureFacts,
+} from '@main/pictures/picture'
 import { toFileName } from '@shared/storage/file-name'
 import { createImageFiles, type ImageRow, insertImageRow } from './image-files'
-import { makeThumbnail, openPicture, type PictureFacts, readPictureFacts } from './picture'
 
 /** What browsers show. A picture in one of these stays the file that it was. */
 const STORED_EXTENSIONS: Readonly<Record<string, string>> = {

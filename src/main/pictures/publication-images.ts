@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises'
-import { openPicture, readPictureFacts } from '@main/api/image/picture'
 import { resolveStoredImagePath } from '@main/storage/image-path'
 import { getProjectDir } from '@main/storage/setup-record'
 import type { CoverPlacement } from '@shared/manuscript/cover'
+import { openPicture, readPictureFacts } from './picture'
 import { withoutPictureMetadata } from './without-picture-metadata'
 
 export const PNG_DATA_URL_PREFIX = 'data:image/png;base64,'
