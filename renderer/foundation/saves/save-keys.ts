@@ -4,9 +4,11 @@ export type DocumentSaveTarget = {
   readonly projectId: number
   readonly type: DocumentKind
   readonly id: number
+  /** Null for the primary one. */
+  readonly branchId: number | null
 }
 
-const documentKeyPattern = /^(\d+):(segment|concept):(\d+)(?::branch:\d+)?$/
+const documentKeyPattern = /^(\d+):(segment|concept):(\d+)(?::branch:(\d+))?$/
 
 /** Names the document that one editor shows. Each branch but the primary is a document of its own. */
 export function editorSaveKey(
@@ -33,7 +35,12 @@ export function parseFolderSaveKey(key: string): number | undefined {
 
 /** The document behind a key of `editorSaveKey`; nothing for notes and all else. */
 export function parseEditorSaveKey(key: string): DocumentSaveTarget | undefined {
-  const [, projectId, type, id] = documentKeyPattern.exec(key) ?? []
+  const [, projectId, type, id, branchId] = documentKeyPattern.exec(key) ?? []
   if (!type) return undefined
-  return { projectId: Number(projectId), type: type as DocumentKind, id: Number(id) }
+  return {
+    projectId: Number(projectId),
+    type: type as DocumentKind,
+    id: Number(id),
+    branchId: branchId ? Number(branchId) : null,
+  }
 }

@@ -7,6 +7,7 @@ type DocumentPlace = {
   readonly projectId: number | null
   readonly type: DocumentKind
   readonly id: number
+  readonly branchId?: number | null
 }
 
 /** Opens a document of any project; that project becomes the open one first. */
@@ -14,8 +15,8 @@ export function useOpenDocument() {
   const openProjectId = useOpenProjectId()
   const selectProject = useSelectProject()
   const goTo = useGoTo()
-  return async ({ projectId, type, id }: DocumentPlace) => {
+  return async ({ projectId, type, id, branchId }: DocumentPlace) => {
     if (projectId !== null && projectId !== openProjectId) await selectProject(projectId)
-    await goTo(buildEntityHref(type, id))
+    await goTo(buildEntityHref(type, id), { branchId })
   }
 }

@@ -40,15 +40,15 @@ const chooseBranchAtom = atom(
   },
 )
 
-/** Shows the primary branch of a document in the pane that is about to show its page. */
-export const showMainTextAtom = atom(null, (get, set, path: string) => {
+/** Chooses the branch for the pane that is about to show the page of a document; null is the primary one. */
+export const openBranchAtom = atom(null, (get, set, path: string, branchId: number | null) => {
   const owner = parseEntityPath(path)
   if (owner?.type !== 'segment' && owner?.type !== 'concept') return
   const pane = paneShowing(get(activeTabAtom), path)
   const place = { project: get(projectKeyAtom), tab: get(tabKeyAtom), pane }
   const { type, id } = owner
-  const branchId = chosenBranch(get(documentBranchSelectionAtom), place, { type, id })
-  if (branchId !== null) set(chooseBranchAtom, place, { type, id }, null)
+  const shown = chosenBranch(get(documentBranchSelectionAtom), place, { type, id })
+  if (shown !== branchId) set(chooseBranchAtom, place, { type, id }, branchId)
 })
 
 /** Names another tab or pane than the one that the caller is about. */
