@@ -342,7 +342,8 @@ test.each([
   ['Create external link', 'https', 'https://example.org\n'],
   ['Create concept from selection', 'Search type', '\n'],
 ])('%s: what is typed while it is stored stands behind the words', async (entry, field, keys) => {
-  const { page, text, keyboard } = await openChapter(paragraph('Home'))
+  const home = { ...words('Home'), marks: [{ type: 'noteAnchor', attrs: { noteId: 1 } }] }
+  const { page, text, stored, keyboard } = await openChapter(node('paragraph', home))
   await text.getByText('Home').dblclick()
   await page.getByRole('button', { name: 'Create', exact: true }).click()
   await page.getByRole('menuitem', { name: entry }).click()
@@ -353,6 +354,7 @@ test.each([
   await focusIsOn(text)
   await keyboard.type(' far')
   await expect.poll(() => text.getByRole('paragraph').textContent()).toBe('Home is far')
+  await expect.poll(stored, PATIENTLY).toMatch(/noteAnchor.* is far/)
   expect(await text.getByRole('link').allTextContents()).not.toContain('Home is far')
   expect(await page.locator('.toast', { hasText: 'example.org' }).allInnerTexts()).toEqual([])
 })

@@ -5,7 +5,13 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { describe, expect, it } from 'vitest'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
-import { blockTypeNamed, blockTypeOf, convertBlock, turnInto } from '../toolbar/block-types'
+import {
+  BLOCK_TYPES,
+  blockTypeNamed,
+  blockTypeOf,
+  convertBlock,
+  turnInto,
+} from '../toolbar/block-types'
 import { clearFormatting, hasClearableMarks } from '../toolbar/clearable-marks'
 import { recentColorsWithDefaults } from '../toolbar/color/recent-colors'
 import { type ActionSeries, menuAction } from '../toolbar/menu-action'
@@ -123,6 +129,15 @@ describe('a paragraph with a name, a note and a link in it', () => {
     change!(slashAction(editor, { from: end, to: end + id.length + 1 }), editor).run()
     // code is plain text, with the name as a word
     expect(inlineOf(editor)).toEqual(id === 'code_block' ? ['At noon Rook rang twice'] : kept)
+  })
+
+  it.each(
+    BLOCK_TYPES.flatMap(type => Object.keys(places).map(place => [type.name, place] as const)),
+  )('keeps them when it is turned into %s in %s', (name, place) => {
+    const editor = openEditor([places[place]!])
+    editor.commands.setTextSelection({ from: 6, to: 8 })
+    turnInto(editor, blockTypeNamed(name))
+    expect(inlineOf(editor)).toEqual(name === 'codeBlock' ? ['At noon Rook rang twice'] : kept)
   })
 
   it('keeps them in a quotation, which takes in a whole list, and is undone by the same command', () => {
