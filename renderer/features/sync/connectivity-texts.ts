@@ -19,7 +19,8 @@ export function describeSyncState(
     return { title: t(attentionTitleKey(status)), detail: describeSyncAttention(t, status) }
   }
   if (state === 'sync-ready' && waiting?.chosen) {
-    const title = t('footer.sync.installedChoiceTitle')
+    const isChoice = waiting.chosen.restoredFrom === null
+    const title = t(`footer.sync.${isChoice ? 'installedChoiceTitle' : 'chosenRestoreTitle'}`)
     return { title, detail: describeChosenVersion(t, waiting.chosen) }
   }
   if (state === 'sync-ready' && waiting) {
@@ -83,7 +84,11 @@ export const describeInstalledRestore = (
     : t('footer.sync.installedRestoreDetail', { device, date: formatDateTime(restoredFrom) })
 
 /** For the computer whose version gives way, before it does. */
-export function describeChosenVersion(t: Translate, { device, putsAside }: ChosenVersion): string {
+export function describeChosenVersion(t: Translate, chosen: ChosenVersion): string {
+  const { device, restoredFrom, putsAside } = chosen
+  if (restoredFrom !== null) {
+    return t('footer.sync.chosenRestoreDetail', { device, date: formatDateTime(restoredFrom) })
+  }
   const detail = t('footer.sync.chosenDetail', { device })
   const changes = describeSideChanges(t, putsAside)
   return changes ? t('footer.sync.chosenLacks', { detail, changes }) : detail

@@ -28,7 +28,7 @@ interface SyncChooseDialogProps {
 /** Lets the writer go on with one of two versions that could not be merged. */
 export function SyncChooseDialog({ waiting, open, onClose, onClosed }: SyncChooseDialogProps) {
   const { t } = useTranslation()
-  const { device, createdAt, summary } = waiting
+  const { device, createdAt, restoredFrom, summary } = waiting
   const { mutate: choose, isPending, variables } = useChooseSyncVersion(waiting, onClose)
   const running = isPending ? variables : null
   // Focuses "Later", so that an accidental Enter or space doesn't pick a version.
@@ -47,6 +47,8 @@ export function SyncChooseDialog({ waiting, open, onClose, onClosed }: SyncChoos
         <DialogHeader className="pe-0">
           <DialogTitle>{t('footer.sync.choose.title')}</DialogTitle>
           <DialogDescription>
+            {restoredFrom !== null &&
+              `${t('footer.sync.choose.restored', { device, date: formatDateTime(restoredFrom) })} `}
             {t(description, { device, date: formatDateTime(createdAt) })}
           </DialogDescription>
         </DialogHeader>

@@ -2,6 +2,7 @@ import { connectivityAction } from '@pages/features/sync/connectivity-state'
 import { describeInstalledRestore } from '@pages/features/sync/connectivity-texts'
 import { useOpenSyncChooseDialog } from '@pages/features/sync/sync-choice'
 import { useLoadPreparedChanges, useSyncNow } from '@pages/foundation/data/sync/sync-actions'
+import { formatDateTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
@@ -57,8 +58,13 @@ export function ConnectivityPanel({
       {restore && (
         <div className="grid gap-2">
           {state !== 'sync-restored' && <p>{describeInstalledRestore(t, restore)}</p>}
-          <Button variant="outline" onClick={closeAnd(onRestorePrevious)}>
-            {t('footer.sync.restorePrevious.action')}
+          <Button
+            variant="outline"
+            onClick={closeAnd(restore.hasNewer ? openSettings : onRestorePrevious)}
+          >
+            {restore.hasNewer
+              ? t('footer.sync.restorePrevious.show', { date: formatDateTime(restore.replacedAt) })
+              : t('footer.sync.restorePrevious.action')}
           </Button>
         </div>
       )}

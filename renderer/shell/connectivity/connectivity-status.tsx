@@ -1,4 +1,5 @@
 import { useRestorePreviousBackup } from '@pages/features/backups/use-restore-previous-backup'
+import { formatDateTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
@@ -69,13 +70,14 @@ interface RestorePreviousDialogProps {
 function RestorePreviousDialog({ restore, open, onClose }: RestorePreviousDialogProps) {
   const { t } = useTranslation()
   const restoring = useRestorePreviousBackup()
+  const date = formatDateTime(restore.replacedAt)
   return (
     <DeleteConfirmDialog
       open={open}
       onOpenChange={() => restoring.isPending || onClose()}
       title={t('footer.sync.restorePrevious.action')}
       description={[
-        t('footer.sync.restorePrevious.confirm', { device: restore.device }),
+        t('footer.sync.restorePrevious.confirm', { device: restore.device, date }),
         t('footer.sync.restoresEverywhere'),
       ].join(' ')}
       confirmText={t('footer.sync.restorePrevious.action')}

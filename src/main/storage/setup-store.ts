@@ -63,10 +63,14 @@ const readableCopyRecordSchema = z.object({
 /** The readable copies of a project on this computer. Times are ISO 8601 texts. */
 export type ReadableCopyRecord = z.infer<typeof readableCopyRecordSchema>
 
-const installedRestoreSchema: z.ZodType<InstalledRestore> = z.object({
+/** The id of its backup tells when this computer's version gave way. */
+type StoredRestore = Omit<InstalledRestore, 'replacedAt'>
+
+const installedRestoreSchema: z.ZodType<StoredRestore> = z.object({
   device: z.string(),
   restoredFrom: z.number().nullable(),
   previousVersionBackupId: z.string(),
+  hasNewer: z.boolean().optional(),
 })
 
 type ByWorkspace<Value> = Readonly<Record<string, Value>>
@@ -94,7 +98,7 @@ export type SetupSettings = {
   readonly syncPendingPublish: ByWorkspace<string>
   readonly syncPresenceTokens: ByWorkspace<string[]>
   readonly syncReplacedDevices: ByWorkspace<ReplacedDevice[]>
-  readonly syncUnseenRestores: ByWorkspace<InstalledRestore>
+  readonly syncUnseenRestores: ByWorkspace<StoredRestore>
 }
 
 const schemas = {

@@ -45,6 +45,10 @@ export type InstalledRestore = {
   /** The time of the backup restored there; null when another version was chosen over this one. */
   readonly restoredFrom: number | null
   readonly previousVersionBackupId: string
+  /** When this computer's version gave way. */
+  readonly replacedAt: number
+  /** Something newer was loaded since: going back would take that away on all computers. */
+  readonly hasNewer?: boolean | undefined
   /** Later installs leave it in the status until then: most happen while the writer is away. */
   readonly isSeen?: boolean
 }
@@ -56,13 +60,15 @@ export type WaitingSnapshot = {
   readonly createdAt: number
   readonly restoredFrom: number | null
   readonly summary: DivergenceSummary | null
-  /** Another version was chosen over this computer's, which gives way once the snapshot is loaded. */
+  /** What the writer decided on another computer: this one's version gives way once the snapshot is loaded. */
   readonly chosen: ChosenVersion | null
 }
 
 export type ChosenVersion = {
   /** The computer on which the writer chose. */
   readonly device: string
+  /** The time of the backup restored there; null when another version was chosen over this one. */
+  readonly restoredFrom: number | null
   /** What was done here and the chosen version lacks; null when nobody compared the two. */
   readonly putsAside: SideChanges | null
 }

@@ -456,6 +456,9 @@ export const commonTexts = {
       chosenDetail:
         'On {{device}}, another version was chosen over this computer’s. Once you load it, yours stays in the backups here.',
       chosenLacks: '{{detail}} It lacks this: {{changes}}',
+      chosenRestoreTitle: 'A restored backup is waiting',
+      chosenRestoreDetail:
+        '{{device}} went back to its backup of {{date}}. Once you load that, this computer goes back, too. What it has now stays in the backups here.',
       loadFailed:
         'Could not load the changes from {{device}}. Check that there is enough disk space, and try again.',
       needsUpdate:
@@ -507,6 +510,7 @@ export const commonTexts = {
         otherChanges: 'Other changes, such as folders, tags or maps',
         putsAside: 'Puts aside what {{device}} changed',
         putsAsideHere: 'Puts aside what this computer changed',
+        restored: '{{device}} went back to its backup of {{date}}.',
         title: 'Which version do you want to go on with?',
       },
       path: {
@@ -521,7 +525,8 @@ export const commonTexts = {
       restorePrevious: {
         action: 'Go back to the version before',
         confirm:
-          'This brings back what this computer had before it followed {{device}}, and Larkspine starts again. What is there now is kept as a backup of its own.',
+          'This brings back what this computer had on {{date}}, before it followed {{device}}. What was written since then goes from your texts, and is kept as a backup of its own. Larkspine starts again.',
+        show: 'Show the backup of {{date}}',
       },
       installedRestoreDetail:
         '{{device}} went back to its backup of {{date}}, and this computer followed.',

@@ -188,14 +188,18 @@ export function listNewlySetAside(tip: SnapshotTip, next: Pick<SnapshotTip, 'set
   return next.setAside?.filter(line => !known.has(setAsideKey(line)) && isHeld(line)) ?? []
 }
 
-/** The choice by which the next snapshot puts work of this computer aside. */
+/** The choice, or the restored backup, by which the next snapshot puts work of this computer aside. */
 export function findChosenVersion(
   tip: SnapshotTip,
   next: SnapshotTip,
   device: string,
 ): ChosenVersion | null {
   const line = listNewlySetAside(tip, next).find(each => each.device === device)
-  return line ? { device: line.chosenOn, putsAside: line.changes ?? null } : null
+  if (line) return { device: line.chosenOn, restoredFrom: null, putsAside: line.changes ?? null }
+  const restore = findNewRestore(tip, next)
+  return restore
+    ? { device: restore.device, restoredFrom: restore.restoredFrom, putsAside: null }
+    : null
 }
 
 function holdsSetAside(lineage: SnapshotLineage) {

@@ -37,6 +37,7 @@ export async function backUpReplacedVersionUnsafe(workspace: string, next: Snaps
         device: decision.device,
         restoredFrom: decision.restoredFrom,
         previousVersionBackupId: backup.id,
+        replacedAt: backup.timestamp,
       }
     : null
   return { backupPath: backup.path, restore }

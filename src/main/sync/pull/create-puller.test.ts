@@ -120,23 +120,29 @@ it('pulls once the folder is quiet, and never for a heartbeat', async () => {
 })
 
 it('tells of a restore until the writer has seen it, whatever is loaded after it, and after a restart', async () => {
-  const restore = { device: 'Boat', restoredFrom: 1, previousVersionBackupId: 'before' }
+  const restore = {
+    device: 'Boat',
+    restoredFrom: 1,
+    previousVersionBackupId: 'before',
+    replacedAt: 2,
+  }
+  const unseen = { ...restore, hasNewer: true }
   const load = async (outcome: object = {}) => {
     pull.mockResolvedValueOnce({ status: 'installed', ...outcome })
     await puller.pullSoon()
     return puller.getStatus().installedRestore
   }
   expect(await load({ restore })).toEqual(restore)
-  expect(await load()).toEqual(restore)
+  expect(await load()).toEqual(unseen)
   const restart = () => {
     puller.stop()
     puller = createPuller()
     puller.start()
   }
   restart()
-  expect(puller.getStatus().installedRestore).toEqual(restore)
+  expect(puller.getStatus().installedRestore).toEqual(unseen)
   puller.markRestoreSeen()
-  expect(puller.getStatus().installedRestore).toEqual({ ...restore, isSeen: true })
+  expect(puller.getStatus().installedRestore).toEqual({ ...unseen, isSeen: true })
   expect(await load()).toBeNull()
   restart()
   expect(puller.getStatus().installedRestore).toBeNull()

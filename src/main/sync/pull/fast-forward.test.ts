@@ -42,6 +42,7 @@ import {
 } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
 import { adoptPreparedSnapshot } from './install-snapshot'
+import { pullWorkspace } from './pull-pass'
 
 vi.mock('@main/storage/database-swap', { spy: true })
 
@@ -197,6 +198,12 @@ it('carries the restore of a much smaller backup, and says that it was one', asy
   await restoreBackup(small.id, '1', recordRestoreForSync)
   await writeChapter('Flood', 'a: After the restore.')
   await publish()
+  // Its writer reads of it first.
+  on('Boat')
+  expect(await pullWorkspace({ canInstall: () => true, prepared: null })).toMatchObject({
+    status: 'ready',
+    chosen: { device: 'Attic', restoredFrom: small.timestamp },
+  })
   // Boat skips the snapshot that brought the restore.
   for (const [words, restore] of [
     ['Later.', { device: 'Attic', restoredFrom: small.timestamp }],

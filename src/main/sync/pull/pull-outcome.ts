@@ -86,7 +86,7 @@ export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: nu
 }
 
 const findUnseenRestore = ({ installedRestore }: PullStatus) =>
-  installedRestore?.isSeen ? null : installedRestore
+  installedRestore && !installedRestore.isSeen ? { ...installedRestore, hasNewer: true } : null
 
 function findWaiting(outcome: PullOutcome): WaitingSnapshot | null {
   const { status: reason } = outcome

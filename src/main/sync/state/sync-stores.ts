@@ -1,3 +1,4 @@
+import { readBackupId } from '@main/backup/backup-id'
 import { readOpenDatabase } from '@main/db/database'
 import { getSetupStore } from '@main/storage/setup-record'
 import type { SetupSettings } from '@main/storage/setup-store'
@@ -106,7 +107,11 @@ const unseenRestores = storedMap('syncUnseenRestores')
 
 /** The restore that was loaded into the open workspace, until the writer has read of it. */
 export const syncUnseenRestoreStore = {
-  get: () => unseenRestores.get(findOpenWorkspaceUuid() ?? ''),
+  get(): InstalledRestore | undefined {
+    const restore = unseenRestores.get(findOpenWorkspaceUuid() ?? '')
+    const backup = restore && readBackupId(restore.previousVersionBackupId)
+    return backup ? { ...restore, replacedAt: backup.timestamp } : undefined
+  },
   set(restore: InstalledRestore | null): void {
     const uuid = findOpenWorkspaceUuid()
     if (!uuid) return
