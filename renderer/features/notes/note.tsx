@@ -80,7 +80,7 @@ export function Note({
   const preview = notePreviewText(content, names)
   const title = deriveNoteLabel(content, names, id)
   const tint = useNoteTint(note.color ?? fallbackColor, surface)
-  const [isExpanded, setExpanded] = useNoteExpanded(projectId, id)
+  const [isExpanded, setExpanded] = useNoteExpanded(id)
   const [isDeleting, setDeleting] = useState(false)
   const [isPressed, setPressed] = useState(false)
   /** A click on the empty part of a card focuses its text. */

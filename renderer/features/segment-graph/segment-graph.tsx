@@ -12,7 +12,7 @@ import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { positionKey, type SegmentGraphView } from '@shared/planning/node-positions'
 import { useAtomValue } from 'jotai'
 import { useMemo, useState } from 'react'
-import { expandedNotesAtomFamily } from '../notes/expanded-notes'
+import { expandedNotesAtom } from '../notes/expanded-notes'
 import { GraphDialogs } from './dialogs/graph-dialogs'
 import { type GraphActions, GraphContext, type GraphDialog } from './graph-context'
 import { canStorePosition, type StoredPositions } from './layout/graph-cards'
@@ -59,7 +59,7 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
   const { t } = useTranslation()
   const [tool, setTool] = useState<CanvasTool>('select')
   const [preview, setPreview] = useState<Partial<BackgroundSetting>>({})
-  const expandedNotes = useAtomValue(expandedNotesAtomFamily(projectId))
+  const expandedNotes = useAtomValue(expandedNotesAtom)
   const { actions, collapsed, setCollapsed, dialog, newNoteId } = useGraphState(projectId, () =>
     foldedAtFirst(root, { collapsed: new Set(), expandedNotes, stored }),
   )

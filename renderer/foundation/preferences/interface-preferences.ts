@@ -10,17 +10,6 @@ export const primarySidebarStateAtom = storedAtom<SidebarState>('primarySidebarS
 export const sidebarWidthAtom = storedAtom<number | null>('sidebarWidth', null)
 export const currentProjectIdAtom = storedAtom<number | null>('currentProjectId', null)
 
-const zenModeAtoms = new Map<number | null, ReturnType<typeof storedAtom<boolean>>>()
-
-/** Whether a project is written in without anything around the page. */
-export function zenModeAtomFamily(projectId: number | null) {
-  const known = zenModeAtoms.get(projectId)
-  if (known) return known
-  const created = storedAtom(`zenMode:project:${projectId ?? 'none'}`, false)
-  zenModeAtoms.set(projectId, created)
-  return created
-}
-
 /** The theme that was shown last, for the next start. `useSelectedTheme` returns the one to show. */
 export const selectedThemeAtom = storedAtom('selectedTheme', 'beta')
 /** The writer's choice where a project has none of its own. */

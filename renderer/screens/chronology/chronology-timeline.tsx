@@ -44,10 +44,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
   useEffect(() => measure(viewport), [measure, viewport])
   const background = useChronologyBackground(projectId)
   const conceptRows = useConceptRows(projectId)
-  const layout = useTimelineLayout(
-    { projectId, entries, calendar, conceptRowIds: conceptRows.ids },
-    width,
-  )
+  const layout = useTimelineLayout({ entries, calendar, conceptRowIds: conceptRows.ids }, width)
   const { scale, rows, mode, changeView } = layout
   const { axisScreenY: axisY, contentHeight, onScroll } = useAxisScroll(viewport, height, layout)
   const { handlers, isDragging } = usePanAndZoom(viewport, scale, changeView)

@@ -3,13 +3,13 @@ import { useSurface } from '@pages/foundation/concepts/concept-style'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { useAtom } from 'jotai'
 import { useMemo } from 'react'
-import { chronologyAtoms } from './view/view-preferences'
+import { conceptRowsAtom } from './view/view-preferences'
 
 /** The concepts that have rows of their own. One in the trash keeps its place for a restore. */
 export function useConceptRows(projectId: number) {
   const surface = useSurface('background')
   const all = useConceptOptions(useConcepts(projectId).data, surface)
-  const [storedIds, setIds] = useAtom(chronologyAtoms(projectId).conceptRows)
+  const [storedIds, setIds] = useAtom(conceptRowsAtom)
   const rows = useMemo(() => {
     const shown = storedIds.flatMap(id => all.find(option => option.value === String(id)) ?? [])
     return {

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import type { ProjectImage } from '@pages/foundation/data/images/project-images'
 import { createQueryClient } from '@pages/foundation/data/query-client'
+import { openProjectUuidAtom } from '@pages/workspace/open-project'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
+import { getDefaultStore } from 'jotai'
 import { createElement, type PropsWithChildren } from 'react'
 import { expect, test } from 'vitest'
 import {
@@ -36,9 +38,10 @@ test.each<[Partial<GalleryFilters>, string]>([
 
 test('a kept filter forgets a deleted tag, and still offers one that no image carries any more', async () => {
   const gone = 7
+  getDefaultStore().set(openProjectUuidAtom, 'atlas')
   const unused = tag(3, 'Unplaced')
   localStorage.setItem(
-    'gallery-search-state-1',
+    'gallery-search-state:atlas',
     JSON.stringify({ selectedTagIds: [pets.id, unused.id, gone], logicalOperator: 'OR' }),
   )
   Object.assign(window, { api: { getProjectLabels: async () => [pets, food, unused] } })

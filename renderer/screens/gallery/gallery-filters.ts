@@ -7,7 +7,7 @@ import { matchesTags, type TagLogic } from '@pages/features/tags/tag'
 import type { ProjectImage } from '@pages/foundation/data/images/project-images'
 import { useProjectLabels } from '@pages/foundation/data/labels/project-labels'
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
-import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { bookAtom } from '@pages/workspace/book-atom'
 import { useAtom } from 'jotai'
 import { useMemo } from 'react'
 
@@ -52,13 +52,11 @@ export function filterGallery<Image extends Filterable>(
   )
 }
 
+const storedFiltersAtom = bookAtom<Partial<GalleryFilters>>('gallery-search-state', NO_FILTERS)
+
 /** The filters are kept for each project, across restarts. */
 export function useGalleryFilters(projectId: number, images: readonly ProjectImage[]) {
-  const filtersAtom = useMemo(
-    () => storedAtom<Partial<GalleryFilters>>(`gallery-search-state-${projectId}`, NO_FILTERS),
-    [projectId],
-  )
-  const [stored, store] = useAtom(filtersAtom)
+  const [stored, store] = useAtom(storedFiltersAtom)
   const { data: labels } = useProjectLabels(projectId)
   const filters = useMemo(() => {
     const kept = { ...NO_FILTERS, ...stored }

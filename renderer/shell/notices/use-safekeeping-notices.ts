@@ -10,18 +10,19 @@ import { reachesOtherComputers, useSyncStatus } from '@pages/foundation/data/syn
 import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useOpenProjectId } from '@pages/workspace/open-project'
-import { useAtom } from 'jotai'
+import { openProjectUuidAtom, useOpenProjectId } from '@pages/workspace/open-project'
+import { useAtom, useAtomValue } from 'jotai'
 import type { WorkspaceNotice } from './notice'
 import { useBackupSettingsAction } from './use-backup-notices'
 
-/** Projects, each by its id and its workspace's folder. */
+/** Books by uuid. Earlier releases kept a row id and the workspace's folder. */
 const declinedReadableCopiesAtom = storedAtom<readonly string[]>('declinedReadableCopies', [])
 
 /** Readable copies that fail, or that the project does not have yet. */
 export function useReadableBackupNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
   const { data: status } = useReadableBackupStatus(useOpenProjectId())
+  const book = useAtomValue(openProjectUuidAtom)
   const workspace = useSetupRecord().data?.projectPath
   const [declined, setDeclined] = useAtom(declinedReadableCopiesAtom)
   const openSettings = useBackupSettingsAction(t('notices.readableBackup.settings'))
@@ -40,8 +41,8 @@ export function useReadableBackupNotices(): readonly WorkspaceNotice[] {
       },
     ]
   }
-  const project = `${projectId}:${workspace}`
-  if (!workspace || (enabled && destinationPath) || declined.includes(project)) return []
+  const isDeclined = [book, `${projectId}:${workspace}`].some(each => declined.includes(`${each}`))
+  if (!book || !workspace || (enabled && destinationPath) || isDeclined) return []
   return [
     {
       id: `readable-backup-setup:${projectId}`,
@@ -52,7 +53,7 @@ export function useReadableBackupNotices(): readonly WorkspaceNotice[] {
         setUp,
         {
           label: t('notices.readableBackupSetup.dontRemind'),
-          onSelect: () => setDeclined([...declined, project]),
+          onSelect: () => setDeclined([...declined, book]),
         },
       ],
       dismissible: false,

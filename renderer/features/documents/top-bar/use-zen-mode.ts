@@ -1,13 +1,12 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { zenModeAtomFamily } from '@pages/foundation/preferences/interface-preferences'
-import { useOpenProjectId } from '@pages/workspace/open-project'
 import { usePane } from '@pages/workspace/pane'
+import { zenModeAtom } from '@pages/workspace/window/zen-mode'
 import { useAtom } from 'jotai'
 import { type RefObject, useCallback } from 'react'
 
 /** Whether this document fills the window. Of two panes only the one in use can. */
 export function useZenMode(handle: RefObject<EditorHandle | null>) {
-  const [isWanted, setWanted] = useAtom(zenModeAtomFamily(useOpenProjectId()))
+  const [isWanted, setWanted] = useAtom(zenModeAtom)
   const { isActive } = usePane()
   const change = useCallback(
     (isZen: boolean) => {

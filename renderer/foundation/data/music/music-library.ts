@@ -18,6 +18,8 @@ import { musicKeys } from './music-keys'
 
 export type Song = {
   readonly id: number
+  /** What it is called in every workspace. */
+  readonly file: string
   readonly title: string
   readonly duration: number | null
   readonly available: boolean
@@ -52,8 +54,8 @@ export function useMusicLibrary() {
 }
 
 function toSong(builtin: PackTrack): Song {
-  const { id, title, duration } = builtin
-  return { id, title, duration, available: true, builtin }
+  const { id, file, title, duration } = builtin
+  return { id, file, title, duration, available: true, builtin }
 }
 
 export const useIsMusicBusy = () => useIsMutating({ mutationKey: musicKeys.write() }) > 0

@@ -1,4 +1,5 @@
 import type { ProjectDateEntry } from '@pages/foundation/data/attributes/attribute-dates'
+import { openProjectUuidAtom } from '@pages/workspace/open-project'
 import type { Calendar } from '@shared/calendar/calendar'
 import { useAtomValue, useStore, type WritableAtom } from 'jotai'
 import { useMemo } from 'react'
@@ -12,7 +13,7 @@ import {
 } from '../layout/timeline-scale'
 import { MONTH_TICKS_FROM } from '../layout/timeline-ticks'
 import { layoutRows } from '../layout/vertical-layout'
-import { chronologyAtoms } from './view-preferences'
+import { timelineViewAtoms } from './view-preferences'
 
 export type ChangeView = (next: (scale: TimelineScale) => TimelineView) => void
 
@@ -20,7 +21,6 @@ const OVERVIEW_FROM_EVENTS_IN_VIEW = 200
 const DETAIL_FROM_ZOOM = 3
 
 type TimelineData = {
-  readonly projectId: number
   readonly entries: readonly ProjectDateEntry[]
   readonly calendar: Calendar
   readonly conceptRowIds: readonly number[]
@@ -28,7 +28,7 @@ type TimelineData = {
 
 /** Placing and merging run when the data changes, lanes when the zoom does; panning repeats neither. */
 export function useTimelineLayout(
-  { projectId, entries, calendar, conceptRowIds }: TimelineData,
+  { entries, calendar, conceptRowIds }: TimelineData,
   width: number,
 ) {
   const store = useStore()
@@ -37,7 +37,7 @@ export function useTimelineLayout(
     [entries, calendar],
   )
   const isEmpty = placed.length === 0
-  const atoms = chronologyAtoms(projectId)
+  const atoms = timelineViewAtoms(useAtomValue(openProjectUuidAtom))
   const viewAtom: WritableAtom<TimelineView, [TimelineView], void> = isEmpty
     ? atoms.emptyView
     : atoms.view

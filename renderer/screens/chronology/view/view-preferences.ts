@@ -1,11 +1,13 @@
 import { debouncedStoredAtom } from '@pages/foundation/preferences/debounced-stored-atom'
-import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { bookAtom } from '@pages/workspace/book-atom'
 import { atom } from 'jotai'
 import type { TimelineView } from '../layout/timeline-scale'
 
-function createAtoms(projectId: number) {
-  const zoom = debouncedStoredAtom(`chronology-zoom:project:${projectId}`, 1)
-  const start = debouncedStoredAtom(`chronology-offset:project:${projectId}`, 0)
+export const conceptRowsAtom = bookAtom<readonly number[]>('chronology-concept-rows', [])
+
+function createAtoms(book: string | null) {
+  const zoom = debouncedStoredAtom(`chronology-zoom:${book}`, 1)
+  const start = debouncedStoredAtom(`chronology-offset:${book}`, 0)
   return {
     view: atom(
       (get): TimelineView => ({ zoom: get(zoom), start: get(start) }),
@@ -16,15 +18,14 @@ function createAtoms(projectId: number) {
     ),
     /** The years of an empty timeline are not those of its first date, which would be out of view. */
     emptyView: atom<TimelineView>({ zoom: 1, start: 0 }),
-    conceptRows: storedAtom<readonly number[]>(`chronology-concept-rows:project:${projectId}`, []),
   }
 }
 
-const byProject = new Map<number, ReturnType<typeof createAtoms>>()
+const byBook = new Map<string | null, ReturnType<typeof createAtoms>>()
 
-/** What this computer remembers of a project's chronology. */
-export function chronologyAtoms(projectId: number) {
-  const atoms = byProject.get(projectId) ?? createAtoms(projectId)
-  byProject.set(projectId, atoms)
+/** Where the writer last was in the chronology of a book, by its uuid. */
+export function timelineViewAtoms(book: string | null) {
+  const atoms = byBook.get(book) ?? createAtoms(book)
+  byBook.set(book, atoms)
   return atoms
 }

@@ -5,9 +5,8 @@ import {
 } from '@pages/foundation/data/music/music-playlists'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MusicPlaylist } from '@shared/music/music-records'
-import { useAtomValue } from 'jotai'
 import { useRef } from 'react'
-import { favouritesAtom } from '../player/player-atoms'
+import { useFavourites } from '../player/player-atoms'
 import { MusicLibraryFilters } from './music-library-filters'
 import { MusicListHeader } from './music-list-header'
 import { buildLists, type MusicList, songsOfList } from './music-lists'
@@ -26,10 +25,10 @@ export function MusicLibraryView({ projectId, filter, onFilterChange }: MusicLib
   const playlistQuery = useMusicPlaylists(projectId)
   const setTracks = useSetPlaylistTracks()
   const isBusy = useIsMusicBusy()
-  const favouriteIds = useAtomValue(favouritesAtom)
+  const { isFavourite } = useFavourites()
   const draggedId = useRef<number | null>(null)
 
-  const favourites = songs.filter(song => favouriteIds.includes(song.id))
+  const favourites = songs.filter(isFavourite)
   const lists = buildLists(collections, playlistQuery.data)
   const list = lists.find(({ id }) => id === filter)
   const rows = list ? songsOfList(list, songs) : ({ all: songs, favourites }[filter] ?? [])

@@ -16,8 +16,7 @@ import {
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MusicPlaylist, PackTrack } from '@shared/music/music-records'
-import { useAtom } from 'jotai'
-import { favouritesAtom } from '../player/player-atoms'
+import { useFavourites } from '../player/player-atoms'
 
 export type PlaylistChoice = {
   readonly playlists: readonly MusicPlaylist[]
@@ -27,10 +26,10 @@ export type PlaylistChoice = {
 /** The buttons at the end of a song's row. */
 export function SongActions({ song, playlists, onAddToPlaylist }: PlaylistChoice & { song: Song }) {
   const { t } = useTranslation()
-  const [favourites, setFavourites] = useAtom(favouritesAtom)
+  const favourites = useFavourites()
   const remove = useRemoveSong()
   const { id, title } = song
-  const isFavourite = favourites.includes(id)
+  const isFavourite = favourites.isFavourite(song)
   return (
     <div className="flex w-30 flex-none items-center justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 group-data-playing:opacity-100 has-data-popup-open:opacity-100 [@media(hover:none)]:opacity-100">
       <DropdownMenu>
@@ -65,11 +64,7 @@ export function SongActions({ song, playlists, onAddToPlaylist }: PlaylistChoice
           title,
         })}
         aria-pressed={isFavourite}
-        onClick={() =>
-          setFavourites(
-            isFavourite ? favourites.filter(other => other !== id) : [...favourites, id],
-          )
-        }
+        onClick={() => favourites.toggle(song)}
       >
         <LineIcon
           icon={FavouriteIcon}

@@ -32,7 +32,7 @@ export const listMusicTracks = () =>
 
 async function toTrackRecord({ path, ...track }: typeof musicTracksTable.$inferSelect) {
   const file = resolveMusicPath(path)
-  return { ...track, available: file !== null && (await isFile(file)) }
+  return { ...track, file: path, available: file !== null && (await isFile(file)) }
 }
 
 export const removeMusicTrack = (id: number) =>
