@@ -45,8 +45,10 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
   const confirmRemoval = () => {
     if (removing) remove(removing.id, { onSuccess: forget, onError: reportFailure })
   }
+  // a scene without a title of its own runs on from the one before
   const chapters = entries.filter(
-    entry => entry.type === 'segment' && entry.sectionKind === 'body' && !entry.publicationRole,
+    ({ type, sectionKind, publicationRole, showTitle }) =>
+      type === 'segment' && sectionKind === 'body' && !publicationRole && showTitle !== 0,
   )
   const sections = useMemo(() => listSections(manuscript), [manuscript])
   return (

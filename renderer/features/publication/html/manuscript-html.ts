@@ -8,6 +8,7 @@ import { markStoredImages } from '../assets/stored-pictures'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
 import type { ManuscriptPart } from '../model/merged-document'
+import { breakSectionPages } from '../model/section-start'
 import type { Writer } from '../model/writer'
 import { loadDividerMarks } from '../pagination/load-resources'
 import { buildHtmlPage } from './html-page'
@@ -23,7 +24,9 @@ export async function buildManuscriptHtml(
   // Browsers repeat the footer of a table at the foot of every printed page.
   const body = `<table class="manuscript-print-layout" role="presentation">
 <tbody><tr><td><article class="document manuscript-document"><div class="manuscript-print-body editor-content">
-${model.parts.map(partHtml).join('\n')}
+${breakSectionPages(model)
+  .map(({ part, needsBreak }) => (needsBreak ? PAGE_BREAK : '') + partHtml(part))
+  .join('\n')}
 </div></article></td></tr></tbody>
 ${footerHtml(model)}</table>`
   const fontFaces = buildFontFaceCss(
@@ -38,11 +41,13 @@ ${footerHtml(model)}</table>`
   })
 }
 
+const PAGE_BREAK = '<div class="manuscript-separator-page-break"></div>'
+
 function partHtml(part: ManuscriptPart): string {
   const { entry } = part
   if (entry.type === 'separator') {
     return entry.pageBreak
-      ? '<div class="manuscript-separator-page-break"></div>'
+      ? PAGE_BREAK
       : `<div class="manuscript-separator-gap" style="min-height:${entry.gapPx}px"></div>`
   }
   const rendered = renderPart(part, () => '')
