@@ -17,7 +17,7 @@ import type { RefObject } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
 import { hasDocumentContent } from '../saves/document-content'
 import { beginWriting, placeCaret } from '../surface/begin-writing'
-import { countUnreadPictures, storePictures } from './store-pictures'
+import { countUnreadPictures, readExportedPictures, storePictures } from './store-pictures'
 
 /** Puts a file into the document. Resolves once it is stored, or with false when the writer declines. */
 export type ImportFile = (file: File, format: SourceFormat) => Promise<boolean>
@@ -61,7 +61,12 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
     if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
     const store = async () => {
-      const { content = [] } = await storePictures(read, projectId, file.name.replace(/\.\w+$/, ''))
+      const { content = [] } = await storePictures(
+        read,
+        projectId,
+        file.name.replace(/\.\w+$/, ''),
+        await readExportedPictures(changeable().state.doc.toJSON()),
+      )
       void refreshAfter(client, 'imagesAdded', { projectId })
       // Shown only once it is stored: a failed import must leave nothing for autosave to retry.
       const shown = changeable()
