@@ -7,6 +7,7 @@ afterEach(() => localStorage.clear())
 
 test.each([
   ['keeps a name of several words', '<input data-typed value="The Keeper Lives">', true],
+  ['keeps a Chinese sentence', '<input data-typed value="灯塔看守人还活着">', true],
   ['leaves a name of one word', '<input data-typed value="Mara">', false],
   ['keeps even a short note', '<textarea data-typed>Mara</textarea>', true],
   ['leaves a long name that nobody typed', '<input value="The Keeper Lives">', false],

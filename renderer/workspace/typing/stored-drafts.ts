@@ -1,13 +1,15 @@
 import { draftsInDialogs } from '@pages/foundation/kit/popups/dialog-drafts'
 import { offerUnsavedWords, wordsInNotices } from '@pages/foundation/saves/unsaved-words-notice'
 import { parseJson } from '@shared/utils/parse-json'
+import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { useEffect } from 'react'
 import { unsavedWords } from './use-unsaved-words'
 
 const STORAGE_KEY = 'unsavedWords'
 
 /** A single word in a dialog is soon typed again. */
-const isProse = (words: string) => /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
+const isProse = (words: string) =>
+  words.trim().length > 3 && (/\p{L}\S*\s+\S*\p{L}/u.test(words) || UNSPACED_LETTER.test(words))
 
 /** Notes and long names in open dialogs whose forms don't use `useUnsavedWords`. */
 function wordsInDialogs(): readonly string[] {
