@@ -77,16 +77,11 @@ export function useTrashActions(projectId: number | null) {
     const count = chosen.length
     try {
       if (action === 'restore') {
-        const missing = await restore.mutateAsync(inRestoreOrder(chosen))
-        toast.success(
-          translate('common.shared.countItemsRestored', { count: count - missing.length }),
-          {
-            description:
-              missing.length > 0
-                ? translate('deleted.toast.notesWithoutPlace', { count: missing.length })
-                : undefined,
-          },
-        )
+        const { length: kept } = await restore.mutateAsync(inRestoreOrder(chosen))
+        const reason = translate('deleted.toast.notesWithoutPlace', { count: kept })
+        const restored = translate('common.shared.countItemsRestored', { count: count - kept })
+        if (kept === count) toast.warning(reason)
+        else toast.success(restored, { description: kept > 0 ? reason : undefined })
       } else {
         await remove.mutateAsync(chosen)
       }
