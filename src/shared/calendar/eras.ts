@@ -1,4 +1,10 @@
-import { type Calendar, type Era, perCalendar, type WorldDate } from './calendar'
+import {
+  type Calendar,
+  type Era,
+  perCalendar,
+  type TimeSystemSettings,
+  type WorldDate,
+} from './calendar'
 
 /** Absolute years, inclusive; null is open towards the past or the future. */
 export type YearBounds = { readonly start: number | null; readonly end: number | null }
@@ -50,6 +56,12 @@ export const isYearWithin = (year: number, { start, end }: YearBounds): boolean 
 /** Of overlapping eras the one with the latest anchor wins. */
 export const findEra = (year: number, calendar: Calendar): Era | undefined =>
   computeEraRanges(calendar).findLast(range => isYearWithin(year, range))?.era
+
+/** The era whose years are counted: none where its name isn't written, or 44 BC would read as AD 44. */
+export const countedEra = <E extends Era | null | undefined>(
+  era: E,
+  settings: Pick<TimeSystemSettings, 'era_display'> | null,
+) => (settings?.era_display === 'none' ? undefined : era)
 
 /**
  * The era that a date is written in: its own as long as that holds the year, else the one that does.

@@ -25,7 +25,7 @@ it.each([
 it.each([
   [{}, { short: '05/03/200 NE', iso: '1200-03-05' }],
   [{ era_display: 'prefix', year_display: 'short' }, { medium: 'NE 05 Mar 00' }],
-  [{ era_display: 'none', day_display: 'ordinal' }, { medium: '5th Mar 200' }],
+  [{ era_display: 'none', day_display: 'ordinal' }, { medium: '5th Mar 1200' }],
   [
     { long_date_format: '{day} of {month}, {era} {year}', show_weekday: 1 },
     { long: 'Day 7, 5th of March, NE 200' },

@@ -9,7 +9,7 @@ import {
   padNumber,
   placeEra,
 } from './date-labels'
-import { eraOfDate } from './eras'
+import { countedEra, eraOfDate } from './eras'
 import { findMonthByNumber } from './months'
 import { weekdayOfWorldDate } from './weekdays'
 
@@ -18,7 +18,11 @@ export type WorldDateTexts = Readonly<Record<WorldDateStyle, string>>
 
 /** The full number of a year in its era, with the era's label. */
 export const formatYear = (year: number, era: Era | null | undefined, { settings }: Calendar) =>
-  placeEra(formatYearNumber(year, 'full', era, settings), era, settings?.era_display ?? 'suffix')
+  placeEra(
+    formatYearNumber(year, 'full', countedEra(era, settings), settings),
+    era,
+    settings?.era_display ?? 'suffix',
+  )
 
 /**
  * A date outside all eras shows its absolute year. One whose month the calendar lacks is written in
@@ -30,7 +34,7 @@ export function formatWorldDate(date: WorldDate, calendar: Calendar): WorldDateT
   const eraDisplay = settings?.era_display ?? 'suffix'
   const hasLeadingZeros = settings?.use_leading_zeros !== 0
   const month = findMonthByNumber(calendar.months, date.month)
-  const era = eraOfDate(date, calendar)
+  const era = countedEra(eraOfDate(date, calendar), settings)
   const Y = formatYearNumber(date.year, settings?.year_display ?? 'full', era, settings)
   const D = formatDayNumber(date.day, settings?.day_display ?? 'number', hasLeadingZeros)
   const M = date.month ? padNumber(date.month, hasLeadingZeros ? 2 : 1) : ''

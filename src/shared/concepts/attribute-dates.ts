@@ -36,9 +36,19 @@ export function dateFields(row: Partial<WorldDateRange>): WorldDateRange {
 
 export const NO_DATE = dateFields({})
 
+/** Years are counted from the world's own first one: the era only says how a date is written. */
+export const TIME_FIELDS = [
+  'start_year',
+  'start_month',
+  'start_day',
+  'end_year',
+  'end_month',
+  'end_day',
+] as const satisfies readonly (typeof DATE_FIELDS)[number][]
+
 /** Precision counts: a month is not the same date as its first day. */
 export const sameDate = (a: WorldDateRange, b: WorldDateRange) =>
-  DATE_FIELDS.every(field => a[field] === b[field])
+  TIME_FIELDS.every(field => a[field] === b[field])
 
 /** Whether a patch names one of the fields, also as null. */
 export const namesAnyOf = <Field extends string>(

@@ -260,6 +260,7 @@ export const chronologyTexts = {
       loading: 'Loading overview...',
       monthsPerYear: 'Months per year',
       notSet: 'Not set',
+      clear: 'Empty the calendar',
       quickStart: 'Quick start',
       quickStartDescription: 'Set up your calendar in a few steps.',
       timelineRange: 'Timeline range',

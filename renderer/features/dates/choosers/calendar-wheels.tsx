@@ -3,7 +3,7 @@ import { createTickSound } from '@pages/foundation/kit/wheel/effects/tick-sound'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar, Era, Month } from '@shared/calendar/calendar'
 import { toDisplayYear } from '@shared/calendar/era-years'
-import { computeEraRanges, findEra } from '@shared/calendar/eras'
+import { computeEraRanges, countedEra, findEra } from '@shared/calendar/eras'
 import { useMemo, useState } from 'react'
 import { calendarYearBounds, type ShownMonth } from './use-shown-month'
 
@@ -76,13 +76,16 @@ export function YearWheel({ calendar, shown, ...props }: WheelProps) {
       label={t('timeSystem.eras.year')}
       items={years}
       value={shown.year}
-      getLabel={year => String(toDisplayYear(year, findEra(year, calendar), calendar.settings))}
+      getLabel={year => String(yearLabel(year, calendar))}
       changeOn="tick"
       onChange={shown.setYear}
       {...props}
     />
   )
 }
+
+const yearLabel = (year: number, calendar: Calendar) =>
+  toDisplayYear(year, countedEra(findEra(year, calendar), calendar.settings), calendar.settings)
 
 /** A date from an earlier calendar may lie in a year 0 that this one lacks; the wheel shows it too. */
 function yearsAround(center: number, calendar: Calendar): number[] {

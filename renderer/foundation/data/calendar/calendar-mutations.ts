@@ -1,5 +1,6 @@
 import { toColumns } from '@shared/calendar/request-fields'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { reportFailure } from '../../kit/popups/report-failure'
 import { toast } from '../../kit/popups/toast'
 import { translate } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'
@@ -161,6 +162,15 @@ export function useApplyCalendarPreset() {
       toast.error(translate('timeSystem.presetSelector.applyFailed'), {
         description: error.message,
       }),
+    onSettled: () => refreshAfter(client, 'calendarReplaced'),
+  })
+}
+
+export function useClearCalendar(projectId: number) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: () => window.api.clearCalendarData(projectId),
+    onError: reportFailure,
     onSettled: () => refreshAfter(client, 'calendarReplaced'),
   })
 }

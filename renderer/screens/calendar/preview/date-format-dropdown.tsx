@@ -41,6 +41,7 @@ export function DateFormatDropdown({ calendar, onFormatChange }: DateFormatDropd
     ...SAMPLE_DATE,
     month: calendar.months[2] ?? calendar.months[0],
     era: findEra(SAMPLE_DATE.year, calendar),
+    years: calendar.settings,
   }
   const choice = stored
     ? `${previewOf(stored.format, sample)} - ${describeDateFormatPreset(stored.format)}`

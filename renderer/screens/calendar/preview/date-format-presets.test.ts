@@ -32,6 +32,10 @@ it('previews a preset in every style, and as a pattern where there are no months
     'Weekday, NE March 15th, 452',
     '1452-03-15',
   ])
+  const plain = DATE_FORMAT_PRESETS[0]!
+  expect(previewOf(plain.format, sample)).toBe('15/03/1452')
+  const years = settings({ eras_continue_years: 1 })
+  expect(previewOf(format, { ...sample, years })).toBe('NE 03:15:1452')
   expect(previewOf(format, { year: 1452, day: 15 })).toBe('CE MM:DD:YYYY')
   expect(describeDateFormatPreset(format)).toBe('Month-Day-Year - colon - era prefix')
 })

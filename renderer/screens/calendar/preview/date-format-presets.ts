@@ -9,6 +9,8 @@ import {
   padNumber,
   placeEra,
 } from '@shared/calendar/date-labels'
+import type { EraYearSettings } from '@shared/calendar/era-years'
+import { countedEra } from '@shared/calendar/eras'
 
 const TEXTS = 'timeSystem.dateFormatDropdown'
 
@@ -31,6 +33,8 @@ export type SampleDate = {
   readonly month?: Month
   readonly day: number
   readonly era?: Era
+  /** How the calendar numbers the years of its eras. */
+  readonly years?: EraYearSettings
 }
 
 const NUMERIC = {
@@ -111,12 +115,13 @@ export function matchDateFormatPreset(
 /** For previews only: unlike `formatWorldDate` it needs no stored settings and names no real weekday. */
 export function formatDateWithPreset(
   format: DateFormat,
-  { year, month, day, era }: SampleDate,
+  { year, month, day, years = null, ...sample }: SampleDate,
 ): string {
+  const era = countedEra(sample.era, { era_display: format.eraDisplay })
   const { dateFormat, monthDisplay, useLeadingZeros } = format
   const separator = format.dateSeparator || ' '
   const D = formatDayNumber(day, format.dayDisplay, useLeadingZeros)
-  const Y = formatYearNumber(year, format.yearDisplay, era, null)
+  const Y = formatYearNumber(year, format.yearDisplay, era, years)
   const monthNumber = month ? padNumber(month.number, useLeadingZeros ? 2 : 1) : ''
   const M = monthDisplay === 'number' ? monthNumber : monthLabel(month, monthDisplay)
   const takesComma = dateFormat === 'MDY' && separator === ' ' && monthDisplay !== 'number' && D
@@ -168,8 +173,8 @@ export const SAMPLE_DATE = { year: 1452, day: 15 }
 
 /** A date in each style that the program shows it in. */
 export function sampleRows(format: DateFormat, sample: SampleDate) {
-  const date = { ...sample, era: format.eraDisplay === 'none' ? undefined : sample.era }
-  const styled = (style: Partial<DateFormat>) => formatDateWithPreset({ ...format, ...style }, date)
+  const styled = (style: Partial<DateFormat>) =>
+    formatDateWithPreset({ ...format, ...style }, sample)
   const inWords = { dateSeparator: ' ', yearDisplay: 'full' } as const
   const medium = {
     ...inWords,

@@ -2,7 +2,10 @@ import {
   type ProjectDateEntry,
   useProjectConceptDates,
 } from '@pages/foundation/data/attributes/attribute-dates'
-import { useApplyCalendarPreset } from '@pages/foundation/data/calendar/calendar-mutations'
+import {
+  useApplyCalendarPreset,
+  useClearCalendar,
+} from '@pages/foundation/data/calendar/calendar-mutations'
 import {
   useCalendar,
   useMoons,
@@ -10,6 +13,7 @@ import {
   useTimeSystemMetrics,
   useYearSpan,
 } from '@pages/foundation/data/calendar/calendar-queries'
+import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { findEra } from '@shared/calendar/eras'
 import { formatYear } from '@shared/calendar/format-date'
@@ -28,6 +32,7 @@ export function OverviewSection({ projectId }: SectionProps) {
   const span = useYearSpan(projectId)
   const dates = useProjectConceptDates(projectId)
   const applyPreset = useApplyCalendarPreset()
+  const clear = useClearCalendar(projectId)
   const [applied, setApplied] = useState('')
 
   const { months, weekdays, eras, intercalaryDays } = calendar
@@ -57,7 +62,7 @@ export function OverviewSection({ projectId }: SectionProps) {
         title={t('timeSystem.overview.quickStart')}
         description={t('timeSystem.overview.quickStartDescription')}
       >
-        <div>
+        <div className="flex flex-wrap gap-2">
           <CalendarPresetSelector
             hasExistingData={hasData}
             isApplying={applyPreset.isPending}
@@ -67,6 +72,16 @@ export function OverviewSection({ projectId }: SectionProps) {
               })
             }
           />
+          {hasData && (
+            <Button
+              variant="ghost"
+              size="sm"
+              disabled={clear.isPending}
+              onClick={() => clear.mutate()}
+            >
+              {t('timeSystem.overview.clear')}
+            </Button>
+          )}
           {/* announces changes of the figures below */}
           <p aria-live="polite" className="sr-only">
             {applied && t('timeSystem.presetSelector.applied', { preset: applied })}

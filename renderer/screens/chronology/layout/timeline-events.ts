@@ -1,5 +1,6 @@
 import type { ProjectDateEntry } from '@pages/foundation/data/attributes/attribute-dates'
 import type { Calendar, DatePoint } from '@shared/calendar/calendar'
+import { TIME_FIELDS } from '@shared/concepts/attribute-dates'
 import { groupPairs } from '@shared/utils/group-pairs'
 import { decimalYearOfDate } from './decimal-years'
 import { buildEraRows, type EraRow, eraRowContains, eraRowRenderPosition } from './era-rows'
@@ -107,21 +108,8 @@ export const labelsOf = (sources: readonly DateSource[]) =>
   [...new Set(sources.map(source => source.label))].join(', ')
 
 function mergeIdenticalDates(entries: readonly PlacedEntry[]): TimelineEvent[] {
-  const keyOf = (entry: PlacedEntry) => {
-    const { start_year, start_month, start_day, era_id, end_year, end_month, end_day, end_era_id } =
-      entry.date
-    return [
-      isBelowAxis(entry),
-      start_year,
-      start_month,
-      start_day,
-      era_id,
-      end_year,
-      end_month,
-      end_day,
-      end_era_id,
-    ].join()
-  }
+  const keyOf = (entry: PlacedEntry) =>
+    [isBelowAxis(entry), ...TIME_FIELDS.map(field => entry.date[field])].join()
   return [...groupPairs(entries.map(entry => [keyOf(entry), entry] as const)).values()].map(
     group => {
       const concepts = distinct(group.flatMap(entry => entry.concepts))

@@ -1,6 +1,7 @@
 import type { Calendar, Era } from '@shared/calendar/calendar'
 import { abbreviationOf, eraLabel, padNumber, placeEra } from '@shared/calendar/date-labels'
 import { toDisplayYear } from '@shared/calendar/era-years'
+import { countedEra } from '@shared/calendar/eras'
 import { daysInYear, monthSpans } from '@shared/calendar/months'
 import { clamp } from '@shared/utils/clamp'
 
@@ -36,7 +37,7 @@ export function formatTickYear(
   era: Era | undefined,
   { settings }: Calendar,
 ): string {
-  const shown = toDisplayYear(year, era, settings)
+  const shown = toDisplayYear(year, countedEra(era, settings), settings)
   const digits = clamp(Math.ceil(-Math.log10(Math.max(step, 0.001))) + 1, 1, 3)
   const [whole = '', decimals] = String(Number(shown.toFixed(digits))).split('.')
   const number =

@@ -1,6 +1,6 @@
 import { getDb } from '@main/db/database'
 import { resolveConceptColor } from '@shared/colors/hex-color'
-import { DATE_FIELDS, NO_DATE, sameDate } from '@shared/concepts/attribute-dates'
+import { NO_DATE, sameDate, TIME_FIELDS } from '@shared/concepts/attribute-dates'
 import { attributesTable, linkedDatesTable } from '@shared/db/schemas/concept'
 import { and, eq, sql } from 'drizzle-orm'
 import {
@@ -73,7 +73,7 @@ export function getLinkedDateCandidates(attributeId: number) {
 /** Compared in the database: every date row on a page asks this. */
 function readEqualDates(own: StoredAttribute): StoredAttribute[] {
   const date = storedDateOf(own)
-  const isEqual = DATE_FIELDS.map(
+  const isEqual = TIME_FIELDS.map(
     field => sql`coalesce(${linkedDatesTable[field]}, ${attributesTable[field]}) IS ${date[field]}`,
   )
   const isDate = eq(attributesTable.attribute_type, 'date')
