@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs'
+import { existsSync, utimesSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
@@ -86,5 +86,20 @@ describe('the first run', () => {
     const main = await program.finishSetup(restore)
     const { projectPath } = await main.evaluate(() => window.api.getSetup())
     expect(projectPath).toBe(program.workspace)
+  })
+
+  it('offers several workspaces, the one that was written in last first', async () => {
+    const program = await startProgram({ hasWorkspace: false })
+    const [novel, tides] = ['Novel', 'Tides'].map(name => join(program.documents, name))
+    for (const path of [novel!, tides!]) createWorkspace(path)
+    utimesSync(join(novel!, 'Larkspine Rorar', 'larkspine-data.db'), 1, 1)
+    const page = await program.setupPage()
+    await page.getByRole('button', { name: 'Restore from existing folder' }).click()
+    await page.getByRole('heading', { name: 'Which workspace?' }).waitFor()
+    expect(await page.getByRole('radio', { checked: true }).inputValue()).toBe(tides)
+    await page.getByRole('radio', { name: novel! }).check()
+    const main = await program.finishSetup(page.getByRole('button', { name: 'Open workspace' }))
+    const { projectPath } = await main.evaluate(() => window.api.getSetup())
+    expect(projectPath).toBe(novel)
   })
 })

@@ -36,7 +36,12 @@ test('a workspace is renamed and moved, and its book comes along', async () => {
   await openStorageSettings(page, program.workspace)
   await page.getByTestId('workspace-folder-menu').click()
   await page.getByTestId('workspace-route-rename-button').click()
-  await page.getByTestId('workspace-route-name-input').fill('Tides')
+  const name = page.getByTestId('workspace-route-name-input')
+  await name.fill('Tides: Ebb')
+  await page.getByTestId('workspace-route-confirm-rename-button').click()
+  await page.getByText('not allowed in folder names').first().waitFor()
+  expect(await name.inputValue()).toBe('Tides: Ebb')
+  await name.fill('Tides')
   await confirm('workspace-route-confirm-rename-button')
 
   const renamed = join(program.documents, 'Tides')

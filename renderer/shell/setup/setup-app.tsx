@@ -17,6 +17,7 @@ import { SetupWelcomePage } from './setup-welcome-page'
 import { useAppearanceSelection } from './use-appearance-selection'
 import { useStartupRecovery } from './use-startup-recovery'
 import { useWorkspaceEntry } from './use-workspace-entry'
+import { WorkspaceOfferPage } from './workspace-offer-page'
 
 const slide = {
   x: { duration: 0.25, ease: [0.23, 1, 0.32, 1] },
@@ -47,7 +48,10 @@ export function SetupApp() {
           <main className="setup-panel">
             <AppMark className="mx-auto size-18 flex-none" />
             <PageSlide page={page} direction={direction} transition={slide} className="setup-page">
-              {page === 0 && entry.offer && (
+              {page === 0 && entry.offer && 'workspaces' in entry.offer && (
+                <WorkspaceOfferPage entry={entry} offer={entry.offer} />
+              )}
+              {page === 0 && entry.offer && 'backups' in entry.offer && (
                 <BackupOfferPage entry={entry} offer={entry.offer} onContinue={goTo(1)} />
               )}
               {page === 0 && !entry.offer && recovery && (

@@ -30,6 +30,7 @@ function useFolderPicker() {
 type Restored = Awaited<ReturnType<WindowApi['restoreFromExistingFolder']>>
 export type BackupOffer = Extract<Restored, { readonly backups: unknown }>
 export type OfferedBackup = BackupOffer['backups'][number]
+export type WorkspaceOffer = Extract<Restored, { readonly workspaces: unknown }>
 
 export type WorkspaceEntry = ReturnType<typeof useWorkspaceEntry>
 
@@ -39,7 +40,7 @@ export function useWorkspaceEntry() {
   const [workspaceName, setWorkspaceName] = useState('')
   const [authorName, setAuthorName] = useState('')
   const [folderPath, setFolderPath] = useState('')
-  const [offer, setOffer] = useState<BackupOffer | null>(null)
+  const [offer, setOffer] = useState<BackupOffer | WorkspaceOffer | null>(null)
   const [backup, setBackup] = useState<OfferedBackup | null>(null)
   const { question, pickFolder } = useFolderPicker()
 
@@ -56,7 +57,7 @@ export function useWorkspaceEntry() {
       const folder = known ?? (await pickFolder())
       return folder ? window.api.restoreFromExistingFolder(folder) : null
     },
-    onSuccess: found => found && 'backups' in found && setOffer(found),
+    onSuccess: found => found && !('projectName' in found) && setOffer(found),
     onError: error => console.error('Failed to restore:', error),
   })
   const restoreInPlace = useMutation({
@@ -65,7 +66,7 @@ export function useWorkspaceEntry() {
   })
 
   // When this succeeds, the main process replaces this window by the main one.
-  const hasOpened = restore.data && !('backups' in restore.data)
+  const hasOpened = restore.data && 'projectName' in restore.data
   const isLeaving = create.isSuccess || restoreInPlace.isSuccess || Boolean(hasOpened)
 
   return {
@@ -79,7 +80,7 @@ export function useWorkspaceEntry() {
     create: () => create.mutate(),
     /** The writer is asked for the folder unless it is known. */
     restore: (folder?: string) => restore.mutate(folder),
-    /** Backups that lie where the writer looked for a workspace. */
+    /** What lies where the writer looked for a workspace: several, or backups alone. */
     offer,
     /** What the new workspace begins as; null for an empty one. */
     backup,

@@ -11,7 +11,6 @@ import { newestFirst } from './retention'
 
 /** A backup that lies somewhere, of a workspace that this program has perhaps never seen. */
 export type OfferedBackup = BackupWithMedia & {
-  /** Of the books in it, as the writer called them; none where they can't be read. */
   readonly books: readonly string[]
   /** What the workspace was called; empty when nothing tells. */
   readonly workspaceName: string
@@ -54,7 +53,8 @@ const withBooks = (backups: readonly BackupWithMedia[]): Promise<OfferedBackup[]
     })),
   )
 
-function readBookNames(databasePath: string): string[] {
+/** As the writer called them; none where they can't be read. */
+export function readBookNames(databasePath: string): string[] {
   try {
     return withSqliteDatabase(databasePath, READ_ONLY, connection =>
       connection.prepare<[], string>('SELECT name FROM projects ORDER BY id').pluck().all(),

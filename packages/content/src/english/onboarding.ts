@@ -24,6 +24,12 @@ export const onboardingTexts = {
         'There is no workspace in this folder, but there are backups of one. Which one shall your new workspace begin with?',
       inWorkspace: 'The workspace “{{workspace}}” does not open. It has backups, though.',
     },
+    foundWorkspaces: {
+      title: 'Which workspace?',
+      description: 'There are several in this folder. The one that you wrote in last comes first.',
+      listLabel: 'Workspaces',
+      open: 'Open workspace',
+    },
     recovery: {
       backupListLabel: 'Backups',
       diagnosticsFailed: 'Could not save the details. {{reason}}',

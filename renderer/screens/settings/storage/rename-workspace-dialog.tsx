@@ -1,3 +1,4 @@
+import { RestartFailedError } from '@pages/foundation/data/backups/backups'
 import { useRenameWorkspace } from '@pages/foundation/data/workspace/workspace-location'
 import { Button } from '@pages/foundation/kit/button'
 import { Input } from '@pages/foundation/kit/fields/input'
@@ -41,7 +42,8 @@ export function RenameWorkspaceDialog({
     if (!isNewName || isPending) return
     rename(name, {
       onError: ({ message }) => toast.error(message || t('workspaceLocation.rename.error')),
-      onSettled: onClose,
+      // After a refusal, the name can be corrected.
+      onSettled: (_, error) => (!error || error instanceof RestartFailedError) && onClose(),
     })
   }
   return (

@@ -11,8 +11,9 @@ import {
 import type { SetupRecord } from '@main/storage/setup-store'
 import { debugLogger } from '@main/utils/logger'
 import { validateWorkspaceName } from '@shared/storage/workspace-name'
-import { findWorkspace } from './find-workspace'
+import { findWorkspaces } from './find-workspace'
 import { type BackupOffer, findOffered, offerBackupsIn, offerBackupsOf } from './offered-backups'
+import { offerWorkspaces, type WorkspaceOffer } from './offered-workspaces'
 import { databasePathIn } from './transfer-workspace'
 import { resolveTypedFolder } from './typed-folder'
 import { createWorkspaceFolder, refuseProgramFolder } from './workspace-folder'
@@ -66,13 +67,17 @@ export async function completeSetup(
   await goInto(choice, door, backup || undefined)
 }
 
-/** Opens the workspace in the folder. Where there is none that opens, returns the backups found there. */
+/**
+ * Opens the workspace in the folder. Returns the choice where there are several, and the backups found there
+ * where there is none that opens.
+ */
 export async function restoreFromExistingFolder(
   chosenFolder: string,
   door: WorkspaceDoor,
-): Promise<RestoredWorkspace | BackupOffer> {
+): Promise<RestoredWorkspace | WorkspaceOffer | BackupOffer> {
   const folder = resolveTypedFolder(chosenFolder)
-  const projectPath = await findWorkspace(folder)
+  const [projectPath, ...others] = await findWorkspaces(folder)
+  if (projectPath && others.length > 0) return offerWorkspaces([projectPath, ...others])
   if (!projectPath) {
     const offer = await offerBackupsIn(folder)
     if (offer) return offer

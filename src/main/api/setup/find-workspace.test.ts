@@ -2,9 +2,9 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import { findWorkspace } from './find-workspace'
+import { findWorkspaces } from './find-workspace'
 
-describe('findWorkspace', () => {
+describe('findWorkspaces', () => {
   let folder: string
   beforeEach(() => {
     folder = mkdtempSync(join(tmpdir(), 'larkspine-find-'))
@@ -17,41 +17,45 @@ describe('findWorkspace', () => {
     writeFileSync(join(dataFolder, 'larkspine-data.db'), '')
   }
 
-  it('takes the shallowest of several', async () => {
+  it('finds several, and only the chosen one where that is a workspace', async () => {
     makeWorkspace('a', 'b', 'deep')
     makeWorkspace('z')
-    expect(await findWorkspace(folder)).toBe(join(folder, 'z'))
+    makeWorkspace('z', 'Old copies', 'z')
+    expect(await findWorkspaces(folder)).toEqual(
+      [['z'], ['a', 'b', 'deep'], ['z', 'Old copies', 'z']].map(path => join(folder, ...path)),
+    )
+    expect(await findWorkspaces(join(folder, 'z'))).toEqual([join(folder, 'z')])
   })
 
   it('takes the parent when the data folder itself was chosen', async () => {
     makeWorkspace('Tides')
-    expect(await findWorkspace(join(folder, 'Tides', 'Larkspine Rorar'))).toBe(
+    expect(await findWorkspaces(join(folder, 'Tides', 'Larkspine Rorar'))).toEqual([
       join(folder, 'Tides'),
-    )
+    ])
   })
 
   it('finds a workspace beside the common data folder of the older layout', async () => {
     mkdirSync(join(folder, 'Larkspine Rorar', 'Empty'), { recursive: true })
     mkdirSync(join(folder, 'Larkspine Rorar', 'Tides'))
     makeWorkspace('Tides')
-    expect(await findWorkspace(join(folder, 'Larkspine Rorar'))).toBe(join(folder, 'Tides'))
+    expect(await findWorkspaces(join(folder, 'Larkspine Rorar'))).toEqual([join(folder, 'Tides')])
   })
 
   it('reads six levels below the chosen folder and no more', async () => {
     makeWorkspace('1', '2', '3', '4', '5')
-    expect(await findWorkspace(folder)).toBe(join(folder, '1', '2', '3', '4', '5'))
+    expect(await findWorkspaces(folder)).toEqual([join(folder, '1', '2', '3', '4', '5')])
     rmSync(join(folder, '1'), { recursive: true })
     makeWorkspace('1', '2', '3', '4', '5', '6')
-    expect(await findWorkspace(folder)).toBe(null)
+    expect(await findWorkspaces(folder)).toEqual([])
   })
 
   it.each([['backups', 'Tides'], ['.hidden']])('passes over %s', async (...path) => {
     makeWorkspace(...path)
-    expect(await findWorkspace(folder)).toBe(null)
+    expect(await findWorkspaces(folder)).toEqual([])
   })
 
   it('refuses a folder of the right name without a database', async () => {
     mkdirSync(join(folder, 'Larkspine Rorar', 'Tides'), { recursive: true })
-    expect(await findWorkspace(folder)).toBe(null)
+    expect(await findWorkspaces(folder)).toEqual([])
   })
 })

@@ -7,35 +7,34 @@ import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 const RESTORE_SEARCH_SKIPPED_DIRS = new Set(['backups', 'node_modules', '.git'])
 const greatestDepth = 6
 
-/** The workspace folder in or below the chosen folder; the shallowest when there are several. */
-export async function findWorkspace(chosenFolder: string): Promise<string | null> {
+/** The workspaces in and below the chosen folder; only the chosen one where it is one itself. */
+export async function findWorkspaces(chosenFolder: string): Promise<string[]> {
   const folder = resolve(chosenFolder)
-  return (await findWorkspaceRoots(folder)) ?? findWorkspaceBeside(folder)
-}
-
-async function findWorkspaceRoots(start: string): Promise<string | null> {
-  let level = [start]
+  const found: string[] = []
+  let level = [folder]
   for (let depth = 0; depth <= greatestDepth; depth += 1) {
     const below: string[] = []
-    for (const folder of level) {
-      const entries = await readEntries(folder)
-      if (isDataFolder(folder, entries)) return dirname(folder)
-      below.push(...searchedFolders(entries).map(entry => join(folder, entry.name)))
+    for (const path of level) {
+      const entries = await readEntries(path)
+      if (isDataFolder(path, entries)) found.push(dirname(path))
+      else below.push(...searchedFolders(entries).map(entry => join(path, entry.name)))
     }
+    const isChosen = depth <= 1 && found.length > 0
+    if (isChosen) return found
     level = below
   }
-  return null
+  return found.length > 0 ? found : findWorkspaceBeside(folder)
 }
 
 /** Older workspaces lay beside a common data folder that had one subfolder for each of them. */
-async function findWorkspaceBeside(folder: string): Promise<string | null> {
-  if (basename(folder) !== appDirectoryName) return null
+async function findWorkspaceBeside(folder: string): Promise<string[]> {
+  if (basename(folder) !== appDirectoryName) return []
   for (const { name } of searchedFolders(await readEntries(folder))) {
     const workspace = join(dirname(folder), name)
     const dataFolder = join(workspace, appDirectoryName)
-    if (isDataFolder(dataFolder, await readEntries(dataFolder))) return workspace
+    if (isDataFolder(dataFolder, await readEntries(dataFolder))) return [workspace]
   }
-  return null
+  return []
 }
 
 /** The database may lie there under another name, if a restore was interrupted: opening puts it back. */
