@@ -3,7 +3,7 @@ import { SHARE_SNIPPET_EVENT } from '@pages/editor/toolbar/create-menu'
 import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import type { Editor } from '@tiptap/core'
 import { Suspense, useEffect, useState } from 'react'
-import { extractSnippetRichText, type SnippetParagraph } from './snippet-text'
+import { extractSnippetRichText, type SnippetPassage } from './snippet-text'
 
 const ShareSnippetDialog = onDemand(
   () => import('./share-snippet-dialog'),
@@ -14,24 +14,25 @@ type Props = { readonly editor: Editor; readonly projectId: number }
 
 /** Opens the snippet dialog on the selection when the editor's create menu asks for it. */
 export function ShareSnippetHost({ editor, projectId }: Props) {
-  const [selection, setSelection] = useState<readonly SnippetParagraph[] | null>(null)
+  const [passage, setPassage] = useState<SnippetPassage | null>(null)
   useEffect(() => {
     const text = editor.view.dom
     const open = () => {
       const { doc, selection } = editor.state
       const { from, to } = selection
-      setSelection(
-        extractSnippetRichText(doc, from, to, mention => shownMentionLabel(editor, mention)),
+      const paragraphs = extractSnippetRichText(doc, from, to, mention =>
+        shownMentionLabel(editor, mention),
       )
+      setPassage({ paragraphs, language: text.lang })
     }
     text.addEventListener(SHARE_SNIPPET_EVENT, open)
     return () => text.removeEventListener(SHARE_SNIPPET_EVENT, open)
   }, [editor])
-  if (!selection) return null
-  const close = () => setSelection(null)
+  if (!passage) return null
+  const close = () => setPassage(null)
   return (
     <Suspense>
-      <ShareSnippetDialog {...{ projectId, selection }} onClose={close} />
+      <ShareSnippetDialog {...{ projectId, passage }} onClose={close} />
     </Suspense>
   )
 }

@@ -11,6 +11,12 @@ export type SnippetStyle = Readonly<
 export type SnippetRun = { readonly text: string; readonly style: SnippetStyle }
 export type SnippetParagraph = readonly SnippetRun[]
 
+/** What was selected, and the language of the text around it: a sentence alone may not tell. */
+export type SnippetPassage = {
+  readonly paragraphs: readonly SnippetParagraph[]
+  readonly language: string
+}
+
 export const limitSnippetText = (text: string) =>
   text
     .split(/\r\n?|\n/, SNIPPET_MAX_LINES)
