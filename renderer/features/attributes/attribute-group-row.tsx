@@ -109,7 +109,8 @@ function GroupTypeMenu({ owner, group, onEmptied }: GroupProps) {
       <AttributeTypeMenu
         type={group.type}
         onChange={choose}
-        onDelete={() => deletion.remove(owner, group.attributes[0]!.id)}
+        values={group.attributes}
+        onDelete={id => deletion.remove(owner, id)}
       />
       {deletion.dialog}
       {unconfirmedType && (

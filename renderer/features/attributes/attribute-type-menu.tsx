@@ -2,6 +2,7 @@ import Calendar03Icon from '@hugeicons/core-free-icons/Calendar03Icon'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import GridIcon from '@hugeicons/core-free-icons/GridIcon'
 import TextAlignLeftIcon from '@hugeicons/core-free-icons/TextAlignLeftIcon'
+import type { Attribute } from '@pages/foundation/data/attributes/attributes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import {
@@ -28,10 +29,12 @@ type Props = {
   readonly type: AttributeType
   readonly disabled?: boolean
   readonly onChange: (type: AttributeType) => void
-  readonly onDelete?: () => void
+  /** Each can be deleted by itself. */
+  readonly values?: readonly Pick<Attribute, 'id' | 'value'>[]
+  readonly onDelete?: (id: number) => void
 }
 
-export function AttributeTypeMenu({ type, disabled, onChange, onDelete }: Props) {
+export function AttributeTypeMenu({ type, disabled, values = [], onChange, onDelete }: Props) {
   const { t } = useTranslation()
   return (
     <DropdownMenu>
@@ -50,7 +53,7 @@ export function AttributeTypeMenu({ type, disabled, onChange, onDelete }: Props)
       >
         <LineIcon icon={icons[type]} size={14} />
       </DropdownMenuTrigger>
-      <DropdownMenuContent align="start" className="w-40">
+      <DropdownMenuContent align="start" className="w-48">
         <DropdownMenuRadioGroup value={type} onValueChange={chosen => onChange(chosen)}>
           {ATTRIBUTE_TYPES.map(option => (
             <DropdownMenuRadioItem key={option} value={option} closeOnClick>
@@ -59,19 +62,24 @@ export function AttributeTypeMenu({ type, disabled, onChange, onDelete }: Props)
             </DropdownMenuRadioItem>
           ))}
         </DropdownMenuRadioGroup>
-        {onDelete && (
-          <>
-            <DropdownMenuSeparator />
-            <DropdownMenuItem
-              variant="destructive"
-              aria-label={t('concept.attributes.removeAriaLabel')}
-              onClick={onDelete}
-            >
-              <LineIcon icon={Delete02Icon} />
-              {t('common.delete')}
-            </DropdownMenuItem>
-          </>
-        )}
+        {values.length > 0 && <DropdownMenuSeparator />}
+        {values.map(({ id, value }, index) => (
+          <DropdownMenuItem
+            key={id}
+            variant="destructive"
+            aria-label={values.length === 1 ? t('concept.attributes.removeAriaLabel') : undefined}
+            onClick={() => onDelete?.(id)}
+          >
+            <LineIcon icon={Delete02Icon} />
+            <span className="truncate">
+              {values.length === 1 && t('common.delete')}
+              {values.length > 1 &&
+                (value.trim()
+                  ? t('concept.attributes.deleteValue', { value })
+                  : t('concept.attributes.deleteValueNumber', { number: index + 1 }))}
+            </span>
+          </DropdownMenuItem>
+        ))}
       </DropdownMenuContent>
     </DropdownMenu>
   )

@@ -144,9 +144,12 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
           {t('common.cancel')}
         </Button>
         <Button disabled={selected.length === 0} onClick={confirm}>
-          {multiSelect
-            ? t('imageSelector.addSelected', { count: selected.length })
-            : t('common.confirm')}
+          {!multiSelect && t('common.confirm')}
+          {/* the images from before can be taken out, too */}
+          {multiSelect &&
+            (initialSelection(selection).length > 0
+              ? t('common.save')
+              : t('imageSelector.addSelected', { count: selected.length }))}
         </Button>
       </div>
     </div>

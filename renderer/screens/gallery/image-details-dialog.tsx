@@ -1,17 +1,15 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
+import { DeleteImageDialog } from '@pages/features/images/delete-image-dialog'
 import { TagManager } from '@pages/features/tags/tag-manager'
 import {
   type ProjectImage,
-  useDeleteImage,
   useDownloadImage,
-  useImageUsage,
   useUpdateImage,
 } from '@pages/foundation/data/images/project-images'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Captioned } from '@pages/foundation/kit/captioned'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { Dialog, DialogContent, DialogTitle } from '@pages/foundation/kit/popups/dialog'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
@@ -99,35 +97,13 @@ function DownloadButton({ image }: OfImage) {
 function DeleteButton({ image }: OfImage) {
   const { t } = useTranslation()
   const [isAsking, setIsAsking] = useState(false)
-  const { mutateAsync, isPending } = useDeleteImage()
-  const uses = useImageUsage(image.project_id, image.id).data ?? []
-  // texts keep the pictures of deleted images
-  const count = uses.filter(({ usageType }) => usageType !== 'editor').length
-  const question = t('gallery.imageDialog.deleteQuestion')
-  const remove = async () => {
-    await mutateAsync(image.id)
-    toast.success(t('gallery.toasts.deleted'))
-  }
   return (
     <>
       <Button variant="ghost" onClick={() => setIsAsking(true)}>
         <LineIcon icon={Delete02Icon} />
         {t('common.delete')}
       </Button>
-      <DeleteConfirmDialog
-        open={isAsking}
-        onOpenChange={setIsAsking}
-        title={t('common.shared.deleteCount', { name: shortened(image.name) })}
-        description={
-          count > 0 ? `${question} ${t('gallery.imageDialog.deleteUsed', { count })}` : question
-        }
-        loading={isPending}
-        onConfirm={() => attempt(remove, t('gallery.toasts.deleteFailed'))}
-      />
+      <DeleteImageDialog image={image} open={isAsking} onOpenChange={setIsAsking} />
     </>
   )
 }
-
-/** File names have no spaces to wrap at. */
-const shortened = (name: string) =>
-  name.length > 32 ? `${[...name].slice(0, 31).join('')}…` : name

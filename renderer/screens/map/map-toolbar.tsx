@@ -13,7 +13,6 @@ import {
 } from '@pages/foundation/kit/menus/dropdown-menu'
 import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
-import { toast } from '@pages/foundation/kit/popups/toast'
 import { Separator } from '@pages/foundation/kit/separator'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/names/inline-edit-input'
@@ -122,7 +121,6 @@ function DeleteButton({ map }: OfMap) {
     if (!isConfirmed) return
     await mutateAsync(map.id)
     dropUnsavedChanges(map.id)
-    toast.success(t('mapEditor.toasts.mapDeleted'))
   }
   return (
     <IconButton

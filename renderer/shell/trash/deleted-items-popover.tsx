@@ -3,7 +3,12 @@ import Undo03Icon from '@hugeicons/core-free-icons/Undo03Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { useTrashActions } from '@pages/features/trash/trash-actions'
 import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
-import { type DeletedItem, useDeletedItems } from '@pages/foundation/data/trash/use-trash'
+import { warnOfAlong } from '@pages/foundation/data/removal/removal-texts'
+import {
+  type DeletedItem,
+  useDeletedItems,
+  usePermanentDeletion,
+} from '@pages/foundation/data/trash/use-trash'
 import { Button } from '@pages/foundation/kit/button'
 import { NameHint } from '@pages/foundation/kit/name-hint'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
@@ -27,6 +32,7 @@ export function DeletedItemsPopover() {
   const [isAsking, setIsAsking] = useState(false)
   const popup = useRef<HTMLDivElement>(null)
   const writingMeanwhile = useWritingMeanwhile()
+  const { data: removed } = usePermanentDeletion(isAsking && asked !== 'all' ? asked : null)
   const count = items?.length ?? 0
   const isBusy = running !== null
 
@@ -129,6 +135,7 @@ export function DeletedItemsPopover() {
               title: t('deleted.deletePermanently'),
               confirmText: t('deleted.deletePermanently'),
               itemName: asked.name,
+              warning: removed ? warnOfAlong(removed) : undefined,
             })}
       />
     </>

@@ -792,6 +792,12 @@ export const commonTexts = {
     addToFavourites: 'Add to favourites: {{title}}',
     removeFromFavourites: 'Remove from favourites: {{title}}',
     removeTrack: 'Remove {{title}}',
+    removeSongQuestion: 'Remove {{title}}?',
+    removeSong: 'The song leaves your library, and its file is deleted.',
+    removeSongFromLists_one:
+      'The song leaves your library and {{count}} playlist, and its file is deleted.',
+    removeSongFromLists_other:
+      'The song leaves your library and {{count}} playlists, and its file is deleted.',
     previousTrack: 'Previous track',
     nextTrack: 'Next track',
     volumeControls: 'Volume controls',

@@ -41,6 +41,8 @@ export const conceptsTexts = {
       relativeDate: 'Relative to another date',
       relativePreviewLabel: '{{date}}: {{duration}} {{direction}} {{source}}',
       removeAriaLabel: 'Delete this attribute',
+      deleteValue: 'Delete “{{value}}”',
+      deleteValueNumber: 'Delete value {{number}}',
       reorderAttribute: 'Reorder attribute',
       replaceTypeConfirm: 'Change and remove values',
       replaceTypeDescription:
@@ -232,16 +234,14 @@ export const conceptsTexts = {
       updateError: 'Could not update relationship',
     },
     deleteTitle: 'Delete Relationship',
-    deleteDescription:
-      'Are you sure you want to delete this relationship? This action cannot be undone.',
+    deleteDescription: 'Are you sure you want to delete this relationship?',
     emptyDescription: 'Link an entity in your writing or add a relationship',
     folderEmptyDescription: 'Add relationships to link your concepts and segments together',
     loadError: 'Could not load the relationships.',
     goTo: 'Go to {{name}}',
     editWith: 'Edit relationship with {{name}}',
     deleteWith: 'Delete relationship with {{name}}',
-    deleteWithDescription:
-      'Are you sure you want to delete the relationship with {{name}}? This action cannot be undone.',
+    deleteWithDescription: 'Are you sure you want to delete the relationship with {{name}}?',
     editTypeHint: 'Click to edit this relationship type',
     reorderItem: 'Reorder relationship',
     showMore: 'Show {{count}} more',

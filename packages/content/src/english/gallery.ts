@@ -23,7 +23,7 @@ export const galleryTexts = {
       downloadFailed: 'Failed to download image',
       usedInWorkspace: 'Used in workspace - {{count}}',
       name: 'Image name',
-      deleteQuestion: 'Are you sure you want to delete this image? This action cannot be undone.',
+      deleteQuestion: 'Are you sure you want to delete this image?',
       deleteUsed_one: 'The place that uses it will lose it.',
       deleteUsed_other: 'The {{count}} places that use it will lose it.',
     },

@@ -69,7 +69,7 @@ export const mapTexts = {
       hide: 'Hide {{label}}',
       show: 'Show {{label}}',
     },
-    confirmDeleteMap: 'Delete this map? This cannot be undone.',
+    confirmDeleteMap: 'Delete this map?',
     toasts: {
       pinDeleted: 'Pin deleted',
       deletePinFailed: 'Failed to delete pin',

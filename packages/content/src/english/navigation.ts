@@ -164,7 +164,7 @@ export const navigationTexts = {
     deleted: {
       deleteAll: 'Delete all',
       deleteAllDescription:
-        'Are you sure you want to permanently delete all deleted items ({{count}})? This action cannot be undone.',
+        'Are you sure you want to permanently delete all deleted items ({{count}})?',
       restoreAll: 'Restore all',
     },
     concepts: {
@@ -183,7 +183,7 @@ export const navigationTexts = {
       rename: 'Rename',
       deleteTitle: 'Delete manuscript?',
       deleteDescription:
-        'Delete "{{name}}" and its manuscript layout? The segments used in it will remain in the project. This action cannot be undone.',
+        'Delete "{{name}}" and its manuscript layout? The segments used in it will remain in the project.',
       deleteFailed: 'Could not delete the manuscript. Please try again.',
       addOptions: {
         quarterPage: '1/4 page',

@@ -6,6 +6,7 @@ export const removalTexts = {
     deletedWith: '{{what}} deleted, with {{along}}',
     replaced: '{{what}} replaced',
     replacedWith: '{{what}} replaced, with {{along}}',
+    goesAlong: 'Also deleted: {{along}}.',
     cardsArranged: 'Cards arranged anew',
     named: '“{{name}}”',
     failedUndo: 'Could not undo this.',

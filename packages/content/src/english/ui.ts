@@ -35,8 +35,8 @@ export const uiTexts = {
     },
     deleteDialog: {
       title: 'Confirm deletion',
-      description: 'Are you sure you want to delete this item? This action cannot be undone.',
-      itemDescription: 'Are you sure you want to delete “{{name}}”? This action cannot be undone.',
+      description: 'Are you sure you want to delete this item?',
+      itemDescription: 'Are you sure you want to delete “{{name}}”?',
       trashDescription: '“{{name}}” moves to the trash. You can restore it there.',
       deleting: 'Deleting…',
     },

@@ -66,10 +66,7 @@ export function useDocumentBranchActions(options: Options) {
     deleteBranch: async () =>
       target !== undefined &&
       (await saveBeforeBranchChange(t, saveKeyOf(saveKey, owner, target))) &&
-      attempt(async () => {
-        await deleting.mutateAsync(target.id)
-        toast.success(t('documentBranches.deleted', { name: target.name }))
-      }, t('documentBranches.deleteFailed')),
+      attempt(() => deleting.mutateAsync(target.id), t('documentBranches.deleteFailed')),
     restoreDeleted: (branchId: number) =>
       attempt(async () => {
         const { name } = await restoring.mutateAsync(branchId)

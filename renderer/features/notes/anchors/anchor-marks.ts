@@ -40,13 +40,15 @@ export async function anchorSelection(
   return anchor
 }
 
-export function removeAnchorMarks(editor: Editor, anchors: readonly NoteEditorAnchor[]): void {
-  if (anchors.length === 0 || editor.isDestroyed || !editor.isEditable) return
+export function removeAnchorMarks(
+  editor: Editor,
+  anchor: Pick<NoteEditorAnchor, 'id' | 'note_id'>,
+): void {
+  if (editor.isDestroyed || !editor.isEditable) return
   const { doc, tr } = editor.state
   doc.descendants((node, position) => {
     for (const mark of node.marks) {
-      if (mark.type.name !== 'noteAnchor') continue
-      if (anchors.some(anchor => isMarkOfAnchor(mark.attrs, anchor))) {
+      if (mark.type.name === 'noteAnchor' && isMarkOfAnchor(mark.attrs, anchor)) {
         tr.removeMark(position, position + node.nodeSize, mark)
       }
     }

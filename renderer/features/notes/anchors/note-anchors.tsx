@@ -12,7 +12,7 @@ import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
 import type { Editor } from '@tiptap/core'
-import { useEffect, useEffectEvent, useId, useRef } from 'react'
+import { useEffect, useEffectEvent, useId } from 'react'
 import { anchorSelection, removeAnchorMarks, selectorOf } from './anchor-marks'
 import { NoteAnchorPreview } from './note-anchor-preview'
 import { useAnchorPreview } from './use-anchor-preview'
@@ -34,7 +34,6 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
   const { preview, show, stay, leave } = useAnchorPreview(editor, anchors)
   const { mutateAsync: createNote } = useCreateAnchoredNote(projectId, owner)
   const deletion = useDeleteNoteEditorAnchor()
-  useMarksFollowAnchors(editor, anchors)
 
   const addNote = useEffectEvent(async () => {
     // what is typed next belongs to the note, and must not replace the selected words
@@ -52,8 +51,12 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
     return () => text.removeEventListener(ADD_NOTE_EVENT, listener)
   }, [editor])
 
+  const remove = async (anchor: NoteEditorAnchor) => {
+    await deletion.mutateAsync(anchor)
+    removeAnchorMarks(editor, anchor)
+  }
   const anchor = anchors.find(({ id }) => id === preview?.anchorId)
-  useDiscardIfUnwritten(projectId, preview?.mode === 'new' ? anchor?.note_id : undefined)
+  useDiscardIfUnwritten(editor, projectId, preview?.mode === 'new' ? anchor : undefined)
   return (
     <>
       <AnchorHighlights editor={editor} anchors={anchors} />
@@ -65,7 +68,7 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
           preview={preview}
           isDeleting={deletion.isPending}
           onModeChange={mode => show({ ...preview, mode })}
-          onDelete={isLocked ? undefined : () => attempt(() => deletion.mutateAsync(anchor))}
+          onDelete={isLocked ? undefined : () => attempt(() => remove(anchor))}
           onOpenNoteInSidebar={on.onOpenNoteInSidebar}
           onPointerEnter={stay}
           onPointerLeave={leave}
@@ -76,38 +79,31 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
   )
 }
 
-/** Removes the marks of anchors that vanish from the list while the document is open. */
-function useMarksFollowAnchors(editor: Editor, anchors: readonly NoteEditorAnchor[]): void {
-  const known = useRef(anchors)
-  useEffect(() => {
-    const ids = new Set(anchors.map(({ id }) => id))
-    removeAnchorMarks(
-      editor,
-      known.current.filter(({ id }) => !ids.has(id)),
-    )
-    known.current = anchors
-  }, [editor, anchors])
-}
-
 /** The writer may go on in the card of the note, which the inspector shows beside the preview. */
 const isCardInUse = (noteId: number) =>
   document.querySelector(`[data-note-card="${noteId}"]:is(:hover, :focus-within)`) !== null
 
 /** A new note in which nothing was ever typed is taken back when its preview or the page closes. */
-function useDiscardIfUnwritten(projectId: number, newNoteId: number | undefined): void {
+function useDiscardIfUnwritten(
+  editor: Editor,
+  projectId: number,
+  { id, note_id }: Partial<Pick<NoteEditorAnchor, 'id' | 'note_id'>> = {},
+): void {
   const { mutate: discard } = useDiscardNote(projectId)
   useEffect(() => {
-    if (!newNoteId) return
+    if (!id || !note_id) return
     return () => {
-      const isWritten = getEditorSaveRevision(noteSaveKey(newNoteId)) > 0
-      if (!isWritten && !isCardInUse(newNoteId)) discard(newNoteId)
+      const isWritten = getEditorSaveRevision(noteSaveKey(note_id)) > 0
+      if (isWritten || isCardInUse(note_id)) return
+      discard(note_id)
+      removeAnchorMarks(editor, { id, note_id })
     }
-  }, [newNoteId, discard])
+  }, [editor, id, note_id, discard])
 }
 
 /**
- * Highlights only marks whose anchor exists. A text keeps others in old revisions, in duplicates, and
- * when a note was deleted while it was closed.
+ * Highlights only marks whose anchor exists. Those of a deleted note stay in the text: if it comes back, so does
+ * its place.
  */
 function AnchorHighlights({
   editor,

@@ -60,8 +60,12 @@ function DeleteNodeDialog({ node, onClose }: Closable & { node: FolderNode | Seg
 function AddImagesDialog({ node, onClose }: Closable & { readonly node: SegmentNode }) {
   const { mutateAsync: change } = useChangeSegmentImages()
   const held = node.images.map(({ id }) => id)
-  const addNew = (chosen: readonly number[]) =>
-    change({ segmentId: node.id, add: chosen.filter(id => !held.includes(id)), remove: [] })
+  const store = (chosen: readonly number[]) =>
+    change({
+      segmentId: node.id,
+      add: chosen.filter(id => !held.includes(id)),
+      remove: held.filter(id => !chosen.includes(id)),
+    })
   return (
     <ImageSelectorDialog
       open
@@ -70,7 +74,7 @@ function AddImagesDialog({ node, onClose }: Closable & { readonly node: SegmentN
       projectId={node.project_id}
       existingImageIds={held}
       onOpenChange={onClose}
-      onMultiSelectChange={chosen => attempt(() => addNew(chosen))}
+      onMultiSelectChange={chosen => attempt(() => store(chosen))}
     />
   )
 }

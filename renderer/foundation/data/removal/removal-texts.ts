@@ -9,13 +9,13 @@ const LONGEST_NAME = 60
 const nameItems = ({ kind, count }: RemovedItems) => translate(`removal.kinds.${kind}`, { count })
 
 /** "“Companion”", or "12 months". */
-export const nameRemoved = (removed: RemovedItems & Pick<Removed, 'name'>) =>
+const nameRemoved = (removed: RemovedItems & Pick<Removed, 'name'>) =>
   removed.name
     ? translate('removal.named', { name: shortenName(removed.name, LONGEST_NAME) })
     : nameItems(removed)
 
 /** "3 relationships and 2 notes"; empty when nothing goes along. */
-export const nameAlong = ({ along }: Pick<Removed, 'along'>) => formatNameList(along.map(nameItems))
+const nameAlong = ({ along }: Pick<Removed, 'along'>) => formatNameList(along.map(nameItems))
 
 export function describeRemoved(removed: Removed): string {
   if (removed.kind === 'placedCard') return translate('removal.cardsArranged')
@@ -25,6 +25,12 @@ export function describeRemoved(removed: Removed): string {
     ? translate(`removal.${removed.outcome}With`, { what, along })
     : translate(`removal.${removed.outcome}`, { what })
 }
+
+/** For the question before. */
+export const warnOfAlong = (removed: Removed) =>
+  removed.along.length > 0
+    ? translate('removal.goesAlong', { along: nameAlong(removed) })
+    : undefined
 
 export const describeNotesInTrash = ({ notesInTrash: count }: Removed) =>
   count > 0 ? translate('deleted.toast.notesLeft', { count }) : undefined

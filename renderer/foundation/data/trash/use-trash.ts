@@ -1,6 +1,7 @@
 import {
   type QueryClient,
   queryOptions,
+  skipToken,
   useMutation,
   useQuery,
   useQueryClient,
@@ -61,6 +62,15 @@ export function useRestoreDeletedItems(projectId: ProjectId) {
     mutationFn: (items: readonly ItemReference[]) => restoreItems(client, projectId, items),
   })
 }
+
+/** What would go with an item. Read anew for each question. */
+export const usePermanentDeletion = (item: ItemReference | null) =>
+  useQuery({
+    queryKey: trashKeys.permanentDeletion(item?.type, item?.id),
+    queryFn: item ? () => window.api.getPermanentDeletion(toReference(item)) : skipToken,
+    gcTime: 0,
+    staleTime: 0,
+  })
 
 export function usePermanentlyDeleteItems(projectId: ProjectId) {
   const client = useQueryClient()

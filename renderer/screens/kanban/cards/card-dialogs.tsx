@@ -1,6 +1,7 @@
 import { useDeleteConcept } from '@pages/features/concepts/use-delete-concept'
+import { DeleteImageDialog } from '@pages/features/images/delete-image-dialog'
 import { useDeleteSegment } from '@pages/features/segments/use-delete-segment'
-import { useDeleteImage, useProjectImages } from '@pages/foundation/data/images/project-images'
+import { useProjectImages } from '@pages/foundation/data/images/project-images'
 import { useDeleteNote } from '@pages/foundation/data/notes/notes'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import {
@@ -10,37 +11,39 @@ import {
   DialogTitle,
 } from '@pages/foundation/kit/popups/dialog'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
-import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { KanbanCard } from '@shared/planning/kanban-board'
 
 type CardDialogProps = { readonly card: KanbanCard; readonly onClose: () => void }
 
-/** Deletes the entity behind a card. */
+/** Deletes the entity behind a card, wherever else it is shown. */
 export function DeleteCardDialog({ card, onClose }: CardDialogProps) {
+  const { id, project_id, title, entityType } = card
+  if (entityType !== 'image') return <MoveToTrashDialog {...{ card, onClose, entityType }} />
+  return <DeleteImageDialog open image={{ id, project_id, name: title }} onOpenChange={onClose} />
+}
+
+type MoveToTrashProps = CardDialogProps & {
+  readonly entityType: Exclude<KanbanCard['entityType'], 'image'>
+}
+
+function MoveToTrashDialog({ card, entityType, onClose }: MoveToTrashProps) {
   const { t } = useTranslation()
-  const { id, project_id, entityType } = card
-  const type = t(`common.${entityType}`)
+  const { id, project_id } = card
   const segment = useDeleteSegment()
-  const others = {
-    note: useDeleteNote(project_id),
-    concept: useDeleteConcept(project_id),
-    image: useDeleteImage(),
-  }
+  const others = { note: useDeleteNote(project_id), concept: useDeleteConcept(project_id) }
   const remove = async () => {
     if (entityType === 'segment') await segment.mutateAsync({ id, project_id })
     else await others[entityType].mutateAsync(id)
-    // what moves to the trash is announced with its Undo
-    if (entityType === 'image') toast.success(t('kanban.cards.deleted', { type }))
     onClose()
   }
   return (
     <DeleteConfirmDialog
       open
       onOpenChange={onClose}
-      title={t('kanban.cards.deleteTitle', { type })}
+      title={t('kanban.cards.deleteTitle', { type: t(`common.${entityType}`) })}
       itemName={card.title}
-      movesToTrash={entityType !== 'image'}
+      movesToTrash
       loading={(entityType === 'segment' ? segment : others[entityType]).isPending}
       onConfirm={() => attempt(remove, t('kanban.cards.deleteFailed'))}
     />

@@ -36,6 +36,9 @@ export function MusicLibraryView({ projectId, filter, onFilterChange }: MusicLib
   const addToPlaylist = ({ id, tracks }: MusicPlaylist, songId: number) => {
     if (!isBusy && !tracks.includes(songId)) setTracks.mutate({ id, tracks: [...tracks, songId] })
   }
+  const takeOut = ({ id, tracks }: MusicPlaylist, songId: number) => {
+    if (!isBusy) setTracks.mutate({ id, tracks: tracks.filter(track => track !== songId) })
+  }
 
   return (
     <div className="flex h-full overflow-hidden rounded-md border border-border">
@@ -62,6 +65,7 @@ export function MusicLibraryView({ projectId, filter, onFilterChange }: MusicLib
             playlists={playlistQuery.data?.playlists ?? []}
             draggedId={draggedId}
             onAddToPlaylist={addToPlaylist}
+            onTakeOut={list?.playlist && (songId => takeOut(list.playlist!, songId))}
           />
         ) : (
           <p className="m-auto p-4 text-center text-muted-foreground">

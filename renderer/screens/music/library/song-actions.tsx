@@ -13,6 +13,7 @@ import {
   DropdownMenuLabel,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MusicPlaylist, PackTrack } from '@shared/music/music-records'
@@ -21,15 +22,26 @@ import { useFavourites } from '../player/player-atoms'
 export type PlaylistChoice = {
   readonly playlists: readonly MusicPlaylist[]
   readonly onAddToPlaylist: (playlist: MusicPlaylist, songId: number) => void
+  /** In a playlist: takes a song out of it, and leaves it in the library. */
+  readonly onTakeOut?: (songId: number) => void
 }
 
 /** The buttons at the end of a song's row. */
-export function SongActions({ song, playlists, onAddToPlaylist }: PlaylistChoice & { song: Song }) {
+export function SongActions({ song, playlists, ...on }: PlaylistChoice & { song: Song }) {
   const { t } = useTranslation()
   const favourites = useFavourites()
   const remove = useRemoveSong()
   const { id, title } = song
   const isFavourite = favourites.isFavourite(song)
+  const removeFromLibrary = async () => {
+    const count = playlists.filter(({ tracks }) => tracks.includes(id)).length
+    const isConfirmed = await askToConfirm({
+      title: t('music.removeSongQuestion', { title }),
+      description: t(count > 0 ? 'music.removeSongFromLists' : 'music.removeSong', { count }),
+      confirmText: t('common.remove'),
+    })
+    if (isConfirmed) remove.mutate(id)
+  }
   return (
     <div className="flex w-30 flex-none items-center justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 group-data-playing:opacity-100 has-data-popup-open:opacity-100 [@media(hover:none)]:opacity-100">
       <DropdownMenu>
@@ -46,7 +58,7 @@ export function SongActions({ song, playlists, onAddToPlaylist }: PlaylistChoice
             <DropdownMenuItem
               key={playlist.id}
               disabled={!song.available || playlist.tracks.includes(id)}
-              onClick={() => onAddToPlaylist(playlist, id)}
+              onClick={() => on.onAddToPlaylist(playlist, id)}
             >
               <span className="truncate">{playlist.name}</span>
             </DropdownMenuItem>
@@ -72,13 +84,13 @@ export function SongActions({ song, playlists, onAddToPlaylist }: PlaylistChoice
           className={isFavourite ? 'fill-current' : undefined}
         />
       </Button>
-      {!song.builtin && (
+      {(on.onTakeOut || !song.builtin) && (
         <Button
           variant="ghost"
           size="xs"
           aria-label={t('music.removeTrack', { title })}
           disabled={remove.isPending}
-          onClick={() => remove.mutate(id)}
+          onClick={() => (on.onTakeOut ? on.onTakeOut(id) : removeFromLibrary())}
         >
           {t('common.remove')}
         </Button>

@@ -1,0 +1,40 @@
+import { useDeleteImage, useImageUsage } from '@pages/foundation/data/images/project-images'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+
+type DeleteImageDialogProps = {
+  readonly image: { readonly id: number; readonly project_id: number; readonly name: string }
+  readonly open: boolean
+  readonly onOpenChange: (open: boolean) => void
+}
+
+/** An image belongs to the whole project: the question says how many places lose it. */
+export function DeleteImageDialog({ image, open, onOpenChange }: DeleteImageDialogProps) {
+  const { t } = useTranslation()
+  const { mutateAsync, isPending } = useDeleteImage()
+  const uses = useImageUsage(image.project_id, image.id).data ?? []
+  // texts keep the pictures of deleted images
+  const count = uses.filter(({ usageType }) => usageType !== 'editor').length
+  const question = t('gallery.imageDialog.deleteQuestion')
+  const remove = async () => {
+    await mutateAsync(image.id)
+    onOpenChange(false)
+  }
+  return (
+    <DeleteConfirmDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={t('common.shared.deleteCount', { name: shortened(image.name) })}
+      description={
+        count > 0 ? `${question} ${t('gallery.imageDialog.deleteUsed', { count })}` : question
+      }
+      loading={isPending}
+      onConfirm={() => attempt(remove, t('gallery.toasts.deleteFailed'))}
+    />
+  )
+}
+
+/** File names have no spaces to wrap at. */
+const shortened = (name: string) =>
+  name.length > 32 ? `${[...name].slice(0, 31).join('')}…` : name
