@@ -59,7 +59,7 @@ describe('an imported file', () => {
     ],
     ['## Looks\n\nRed.', 'my old draft', undefined, ['heading', 'paragraph'], 2],
     ['## My old draft!\n\nRed.', 'My old draft!', 2, ['paragraph'], 1],
-    ['**MY OLD DRAFT**\n\nRed.', 'MY OLD DRAFT', 1, ['paragraph'], 1],
+    ['**MY OLD DRAFT**\n\n\n\nRed.\n\nOld.', 'MY OLD DRAFT', 1, ['paragraph', 'paragraph'], 2],
     ['My old draft\n\nwas red.', 'my old draft', undefined, ['paragraph', 'paragraph'], 5],
     ['---\ntitle: Tom\n---\n# Tom\n\nRed.', 'Tom', 1, ['paragraph'], 1],
     ['---\ntitle: Tom\n---\n# Looks\n\nRed.', 'Tom', 1, ['heading', 'paragraph'], 2],
@@ -395,9 +395,9 @@ it.each([
   ['no title', 'author: Ada\n', 'It rained.', 'my old draft: author: Ada|It rained.'],
   [
     'the facts of a person',
-    'id: 7\nage: 41\nDate of birth: 3 March 1742\nsiblings:\n  - Tom\n  - "Ann, the elder"\nstatus: dead, but nobody told Anna\n',
+    'id: 7\nage: 41\nDate of birth: 3 March 1742\nsiblings:\n  - Tom\n  - "Ann, the elder"\nstatus: dead, but nobody told Anna\nstats:\n  rooms: 4\n  beds: 7\n# only for me\n',
     '# Rook\n\nIt rained.',
-    'Rook: age: 41|Date of birth: 3 March 1742|siblings: Tom, Ann, the elder|status: dead, but nobody told Anna|It rained.',
+    'Rook: age: 41|Date of birth: 3 March 1742|siblings: Tom, Ann, the elder|status: dead, but nobody told Anna|stats: rooms: 4, beds: 7|only for me|It rained.',
   ],
   [
     "lines of the writer's own",

@@ -42,7 +42,7 @@ function nameDocument(
   const name = title ?? nameFromFile(fileName)
   const isTitled =
     first.name !== '' && ((isOnlyHeading && title === undefined) || isTitleLine(blocks[0]!, name))
-  const text = isTitled ? behind(first.references, blocks.slice(1)) : blocks
+  const text = isTitled ? behind(first.references, belowTitle(blocks)) : blocks
   const description = documentOf([...facts, ...text])
   const level = isTitled ? Number(attributesOf(blocks[0]!).level ?? 1) : 1
   return {
@@ -54,6 +54,12 @@ function nameDocument(
     ...(aliases.length > 0 && { aliases }),
     ...(tags.length > 0 && { tags }),
   }
+}
+
+/** Blank lines below a title are only spacing. */
+const belowTitle = (blocks: Blocks): Blocks => {
+  const start = blocks.findIndex((block, at) => at > 0 && !isEmptyParagraph(block))
+  return start < 0 ? [] : blocks.slice(start)
 }
 
 const isHeading1 = (block: RichContentNode) => isHeadingOf([1], block)
@@ -93,7 +99,7 @@ export function readReplacement(
       ...listLine('aliases', aliases),
       ...listLine('tags', tags),
       ...facts,
-      ...(isTitled ? behind(references, rest) : [first, ...rest]),
+      ...(isTitled ? behind(references, belowTitle([first, ...rest])) : [first, ...rest]),
     ]),
     otherTitle: titles.find(title => title && lettersOf(title) !== lettersOf(name)),
   }

@@ -9,10 +9,12 @@ const TECHNICAL_ENTRY = new RegExp(
 /** YAML front matter, between lines of "---". A file may also begin with a scene break, which looks the same. */
 const FRONT_MATTER = /^---[ \t]*\n((?:.+\n)+?)(?:---|\.\.\.)[ \t]*(?:\n|$)/
 const ENTRIES =
-  /^[\p{L}\p{N}](?:[\p{L}\p{N} _-]{0,40}[\p{L}\p{N}])?:(?:[ \t].*)?\n(?:(?:[ \t]+|- ).*\n)*/gmu
+  /^[\p{L}\p{N}](?:[\p{L}\p{N} _-]{0,40}[\p{L}\p{N}])?:(?:[ \t].*)?\n(?:(?:[ \t]+|- ).*\n)*|^#.*\n/gmu
 
 const QUOTED = /^(["'])(.*)\1$/s
 const NEXT_ITEM = /(?:^|\n)\s*- +/
+/** Entries below an entry, such as "rooms: 4". */
+const FURTHER_ENTRIES = /^(?:\s*[^\s:][^:\n]*:[ \t].*(?:\n|$)){2,}$/
 /** In a list on one line, a quoted item may hold commas. */
 const COMMA = /,(?=(?:[^"]*"[^"]*")*[^"]*$)/
 
@@ -41,7 +43,7 @@ export function takeFrontMatter(source: string): FrontMatter & { readonly text: 
     title: valuesOf(/^title$/i).join(', ') || undefined,
     aliases: valuesOf(/^alias(es)?$/i),
     tags: valuesOf(/^tags?$/i).map(tag => tag.replace(/^#/, '')),
-    facts: facts.map(entry => `${entry.key}: ${listOf(entry).join(', ')}`),
+    facts: facts.map(entry => (entry.key && `${entry.key}: `) + listOf(entry).join(', ')),
     text: source.slice(frontMatter.length),
   }
 }
@@ -49,6 +51,7 @@ export function takeFrontMatter(source: string): FrontMatter & { readonly text: 
 type Entry = { readonly key: string; readonly value: string }
 
 function readEntry(entry: string): Entry {
+  if (entry.startsWith('#')) return { key: '', value: entry.replace(/^#+/, '').trim() }
   const colon = entry.indexOf(':')
   const value = entry.slice(colon + 1).trim()
   return { key: entry.slice(0, colon), value: value.replace(/^[|>][+-]?\s*/, '') }
@@ -59,8 +62,10 @@ function listOf({ key, value }: Entry): string[] {
   const isInLine = /^\[(?!\[).*\]$/s.test(value) || /^(alias(es)?|tags?)$/i.test(key)
   const items = NEXT_ITEM.test(value)
     ? value.split(NEXT_ITEM)
-    : isInLine
-      ? value.replace(/^\[(?!\[)(.*)\]$/s, '$1').split(COMMA)
-      : [value]
+    : FURTHER_ENTRIES.test(value)
+      ? value.split('\n')
+      : isInLine
+        ? value.replace(/^\[(?!\[)(.*)\]$/s, '$1').split(COMMA)
+        : [value]
   return items.map(item => item.trim().replace(QUOTED, '$2').replace(/\s+/g, ' ')).filter(Boolean)
 }
