@@ -1,5 +1,5 @@
 import '@pages/foundation/data/window-api'
-import { readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import { doc, paragraph, text } from '@shared/content/testing/documents'
@@ -9,6 +9,11 @@ import { openSampleBook } from './lib/sample-book'
 import { loadAnew } from './lib/sample-project'
 import { chooseFiles, openSettings } from './lib/settings'
 import { writeWordNovel } from './lib/word-novel'
+
+const ONE_PIXEL = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
 
 it('changes a shortcut, and asks before two commands would share keys', async () => {
   const { program, page } = await openBook(['One'], { isSplit: true })
@@ -122,6 +127,43 @@ it('keeps the chapters of a file in their order, however long they are, with as 
   expect(await page.evaluate(() => window.api.getProjectTotalWordCount(1))).toBe(
     159_021 + wordsOfOne,
   )
+})
+
+it('takes files dropped where a notice covers the field, keeps their order, and the list for later', async () => {
+  const { program, page } = await openBook(['One'])
+  await openSettings(page, 'import')
+  await chooseFiles(page.getByText('Choose files'), { 'Old.doc': '' })
+  const notices = page.getByRole('region', { name: 'Notifications' })
+  const notice = (await notices.getByText('save them as .docx').boundingBox())!
+  const field = page.getByRole('region', { name: 'Drop Word or Markdown files here' })
+  const place = { x: (await field.boundingBox())!.x + 30, y: notice.y + notice.height / 2 }
+  expect(place.x).toBeLessThan(notice.x + notice.width)
+
+  // pictures take a while to be stored
+  const pictures = Array.from({ length: 20 }, (_, at) => {
+    const bytes = Buffer.concat([ONE_PIXEL, Buffer.from([at])])
+    return `![](data:image/png;base64,${bytes.toString('base64')})`
+  })
+  const texts = { Ebb: pictures.join('\n\n'), Flood: 'Two.', Neap: 'Three.' }
+  const files = Object.entries(texts).map(([name, text]) => {
+    const path = join(program.workspace, `${name}.md`)
+    writeFileSync(path, text)
+    return path
+  })
+  const devtools = await program.devtools(page)
+  const data = { items: [], files, dragOperationsMask: 1 }
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+    await devtools.send('Input.dispatchDragEvent', { type, ...place, data })
+  for (const _ of files)
+    await page.getByRole('button', { name: 'Import', exact: true }).first().click()
+  await expect.poll(() => page.locator('li[data-status=imported]').count(), PATIENTLY).toBe(3)
+  const { segments } = await page.evaluate(() => window.api.getProjectFiles(1))
+  const names = segments.toSorted((a, b) => a.position! - b.position!).map(({ name }) => name)
+  expect(names).toEqual(['One', 'Ebb', 'Flood', 'Neap'])
+
+  await openSettings(page, 'tags')
+  await openSettings(page, 'import')
+  await expect.poll(() => page.locator('li[data-status=imported]').count()).toBe(3)
 })
 
 it('edits, renames and deletes a saved block, and manages the links of the texts', async () => {
