@@ -6,17 +6,20 @@ import type { BackupRecord } from '@main/backup/backup-record'
 import { listBackups } from '@main/backup/backups'
 import { readMediaList } from '@main/backup/media/media-list'
 import { storedMediaPath } from '@main/backup/media/media-store'
-import { clearDbInstance, getDb } from '@main/db/database'
+import { clearDbInstance, getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { assertDatabaseIntegrity } from '@main/db/integrity'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { createTestWorkspace } from '@main/db/testing/test-workspace'
 import { WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import { SQLITE_FILE } from '@main/storage/workspace-paths'
 import { projectsTable } from '@shared/db/schemas/project'
 import {
   ANOTHER,
   BACKED_UP,
   BY_HAND,
   FIRST_PICTURE,
+  LAST_WORDS,
+  lookAround,
   openWorkspaceIn,
   type SceneName,
   scenes,
@@ -30,7 +33,8 @@ import { type Random, type Soak, type SoakOptions, seededRandom } from './lib/so
 /**
  * Takes, copies, prunes, deletes and restores backups while one operation of the disk fails, or the
  * process is killed at it: every one of them in turn. What is there afterwards is the old state or the
- * new one, and whoever asked was told which.
+ * new one, and whoever asked was told which. Then somebody only looks around: nothing changes, and the
+ * readable copies keep the newest words, also beside an older workspace.
  */
 const soak: Soak = { usualTimes: 1000, run }
 export default soak
@@ -66,7 +70,7 @@ class Stage {
     const workspace = createTestWorkspace()
     const folder = dirname(workspace.projectPath)
     openWorkspaceIn(folder)
-    await writeBookWithBackups()
+    await writeBookWithBackups(folder)
     clearDbInstance()
     cpSync(folder, `${folder}.kept`, { recursive: true })
     return new Stage(folder, workspace.databasePath, victim)
@@ -87,7 +91,7 @@ class Stage {
     const events: Event[] = []
     for (const scene of Object.keys(scenes) as SceneName[]) {
       this.reset()
-      writeOn(false)
+      await writeOn(false)
       const operations = await withFault({ at: 0, kind: 'fails' }, scenes[scene])
       for (let at = 1; at <= operations; at += 1) {
         events.push({ scene, at, kind: 'fails' }, { scene, at, kind: 'kills' })
@@ -117,7 +121,7 @@ class Stage {
   }
 
   private async fail({ scene, ...fault }: Event): Promise<Outcome> {
-    const stopReading = writeOn(fault.at % 2 === 1)
+    const stopReading = await writeOn(fault.at % 2 === 1)
     const outcome = await withFault(fault, scenes[scene]).then(
       () => 'succeeded' as const,
       () => 'failed' as const,
@@ -154,7 +158,24 @@ class Stage {
       assertPicture(join(dirname(this.databasePath), '1', 'images', FIRST_PICTURE), FIRST_PICTURE)
     }
     for (const copy of copiesIn(join(this.folder, 'user', 'backup-copies'))) assertBooks(copy)
+    await this.checkLook()
     return isDone
+  }
+
+  private async checkLook(): Promise<void> {
+    const files = () => {
+      const names = readdirSync(dirname(this.databasePath), { recursive: true, encoding: 'utf8' })
+      return names.filter(name => !SQLITE_FILE.test(name)).join()
+    }
+    const before = [files(), readOpenDatabaseChangeCount()]
+    await lookAround()
+    const after = [files(), readOpenDatabaseChangeCount()]
+    if (`${before}` !== `${after}`) throw new Error('Looking around has changed the workspace')
+    const folder = join(this.folder, 'copies', 'Tides', 'Segments')
+    const [copy, ...others] = readdirSync(folder)
+    if (others.length > 0 || !readFileSync(join(folder, copy!), 'utf8').includes(LAST_WORDS)) {
+      throw new Error('A readable copy went back')
+    }
   }
 }
 

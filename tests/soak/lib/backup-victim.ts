@@ -5,6 +5,6 @@ import { withFault } from './file-faults'
 const [folder = '', scene, at] = process.argv.slice(2)
 
 openWorkspaceIn(folder)
-writeOn(Number(at) % 2 === 1)
+await writeOn(Number(at) % 2 === 1)
 await withFault({ at: Number(at), kind: 'kills' }, scenes[scene as SceneName])
 process.exit()
