@@ -3,6 +3,7 @@ import { memo, Suspense } from 'react'
 import { EditorMenus } from '../menus/editor-menus'
 import { LinkHoverPreview } from '../menus/links/link-hover-preview'
 import { EditorDocumentOutline } from '../outline/editor-document-outline'
+import { useTextLanguage } from '../proofing/use-text-language'
 import { SearchToolbar } from '../search/search-toolbar'
 import { EditorPage } from './editor-page'
 import type { EditorMenuProps } from './editor-props'
@@ -42,6 +43,7 @@ export const EditorChrome = memo(function EditorChrome({
 }: Props) {
   const { editor } = menuProps
   const isDrawn = useIsDrawn()
+  const language = useTextLanguage(editor)
   return (
     <>
       {isDrawn && (
@@ -61,6 +63,7 @@ export const EditorChrome = memo(function EditorChrome({
               editor={editor}
               projectId={menuProps.projectId}
               editable={editable}
+              language={language}
               onSplitAtCaret={menuProps.onSplitAtCaret}
             />
           </Suspense>
