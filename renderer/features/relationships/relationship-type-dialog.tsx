@@ -5,6 +5,11 @@ import {
   useDeleteRelationshipType,
   useUpdateRelationshipType,
 } from '@pages/foundation/data/relationships/relationship-types'
+import {
+  type DeletedItem,
+  deletedItemsQuery,
+  useRestoreDeletedItems,
+} from '@pages/foundation/data/trash/use-trash'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Field, FieldLabel } from '@pages/foundation/kit/fields/field'
@@ -12,6 +17,8 @@ import { Input } from '@pages/foundation/kit/fields/input'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { isNameTakenError } from '@shared/storage/constraint-failures'
+import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { TypeFormDialog, type TypeLooks, toTypeLooks } from '../concepts/types/type-form-dialog'
 
@@ -20,7 +27,8 @@ type Props = {
   /** The type to edit. Without one, a new type is made. */
   readonly type?: RelationshipType
   readonly initialName?: string
-  readonly onSaved?: (type: RelationshipType) => void
+  /** Also after a type of that name was restored instead. */
+  readonly onSaved?: (type: Pick<RelationshipType, 'id'>) => void
   readonly onClose: () => void
 }
 
@@ -32,10 +40,25 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
   })
   const { mutateAsync: create } = useCreateRelationshipType(projectId)
   const { mutateAsync: update } = useUpdateRelationshipType(projectId)
+  const client = useQueryClient()
+  const [namesake, setNamesake] = useState<DeletedItem>()
   const save = async (looks: TypeLooks) => {
     const fields = { ...looks, ...labels }
-    const saved = await (type ? update({ id: type.id, ...fields }) : create(fields))
-    if (saved) onSaved?.(saved)
+    try {
+      const saved = await (type ? update({ id: type.id, ...fields }) : create(fields))
+      if (saved) onSaved?.(saved)
+    } catch (error) {
+      if (!isNameTakenError(error)) throw error
+      // what is in the trash keeps its name, so that it can come back
+      const trash = await client.fetchQuery(deletedItemsQuery(projectId))
+      const found = trash.find(each => each.type === 'relationshipType' && each.name === looks.name)
+      setNamesake(found)
+      throw found ? new Error(t('relationships.typeDialog.nameInTrash')) : error
+    }
+  }
+  const onRestored = (item: DeletedItem) => {
+    if (!type) onSaved?.(item)
+    onClose()
   }
   const labelField = (field: keyof typeof labels, direction: 'forward' | 'reverse') => (
     <Field>
@@ -58,7 +81,12 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
       onSubmit={save}
       onClose={onClose}
       footerStart={
-        type && <DeleteTypeButton projectId={projectId} type={type} onDeleted={onClose} />
+        <>
+          {type && <DeleteTypeButton projectId={projectId} type={type} onDeleted={onClose} />}
+          {namesake && (
+            <RestoreTypeButton projectId={projectId} item={namesake} onRestored={onRestored} />
+          )}
+        </>
       }
     >
       <fieldset className="grid grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-end gap-1">
@@ -80,6 +108,29 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
         </p>
       </fieldset>
     </TypeFormDialog>
+  )
+}
+
+type RestoreProps = {
+  readonly projectId: number
+  readonly item: DeletedItem
+  readonly onRestored: (item: DeletedItem) => void
+}
+
+function RestoreTypeButton({ projectId, item, onRestored }: RestoreProps) {
+  const { t } = useTranslation()
+  const { mutateAsync: restore, isPending } = useRestoreDeletedItems(projectId)
+  return (
+    <Button
+      variant="secondary"
+      className="me-auto min-w-0"
+      disabled={isPending}
+      onClick={() => attempt(() => restore([item]).then(() => onRestored(item)))}
+    >
+      <span className="truncate">
+        {t('relationships.typeDialog.restoreNamesake', { name: item.name })}
+      </span>
+    </Button>
   )
 }
 

@@ -214,6 +214,8 @@ export const conceptsTexts = {
       labelFallback: 'Leave either label blank to use the type name in that direction.',
       deleteTitle: 'Delete relationship type',
       unnamed: 'this relationship type',
+      nameInTrash: 'A relationship type of this name is in the trash.',
+      restoreNamesake: 'Restore “{{name}}”',
     },
     editor: {
       addDescription: 'Create a new relationship between entities.',
