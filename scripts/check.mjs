@@ -1,6 +1,7 @@
 import { findForbiddenImports } from './lib/borders.mjs'
 import { findImportCircles } from './lib/circles.mjs'
 import { readImports } from './lib/imports.mjs'
+import { checkSearches } from './lib/own-searches.mjs'
 import { ensurePackages } from './lib/packages.mjs'
 import { run } from './lib/run.mjs'
 import { say } from './lib/say.mjs'
@@ -25,6 +26,7 @@ const checks = {
     const imports = readImports()
     return report([...findForbiddenImports(imports), ...findImportCircles(imports)])
   },
+  'lists that search in a way of their own': () => report(checkSearches()),
   'workarounds for faults of packages': () => report(checkWorkarounds()),
   'texts in markup': async () => {
     // It needs packages, which are not there before the first check.

@@ -17,7 +17,7 @@ import { recentColorsWithDefaults } from '../toolbar/color/recent-colors'
 import { type ActionSeries, menuAction } from '../toolbar/menu-action'
 import { changeBlock, enclosingBlockPlace } from './blocks/block-place'
 import { retargetLink, unlink } from './links/link-edits'
-import { buildSlashItems, filterSlashItems, slashAction } from './slash/slash-items'
+import { buildSlashItems, findSlashItems, slashAction } from './slash/slash-items'
 
 const marked = (text: string, type: string, attrs = {}): RichContentNode => ({
   type: 'paragraph',
@@ -204,9 +204,12 @@ describe('a link', () => {
 it.each([
   ['hea', ['heading_1', 'heading_2', 'heading_3', 'heading_4', 'heading_5', 'heading_6']],
   ['WEB', ['external_link']],
+  ['table', ['table']],
+  ['text', ['text']],
+  ['image', ['image']],
   ['nothing like it', []],
 ])('what is typed as /%s finds %j', (query, ids) => {
-  expect(filterSlashItems(buildSlashItems(translate), query).map(({ id }) => id)).toEqual(ids)
+  expect(findSlashItems(buildSlashItems(translate), query).map(({ id }) => id)).toEqual(ids)
 })
 
 it('offers the colours used last first, each once', () => {

@@ -24,7 +24,8 @@ const images = [
 ]
 
 test.each<[Partial<GalleryFilters>, string]>([
-  [{ query: 'cat ' }, 'cat food'],
+  [{ query: 'cat ' }, 'cat food,tomcat'],
+  [{ query: 'Tomcat' }, 'tomcat'],
   [{ query: '  ' }, 'cat food,tomcat,harbour'],
   [{ query: 'PETS' }, 'cat food,tomcat'],
   [{ query: 'webp' }, 'harbour'],

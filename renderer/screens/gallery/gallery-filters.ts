@@ -8,6 +8,7 @@ import type { ProjectImage } from '@pages/foundation/data/images/project-images'
 import { useProjectLabels } from '@pages/foundation/data/labels/project-labels'
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import { bookAtom } from '@pages/workspace/book-atom'
+import { findNames } from '@shared/search/find-names'
 import { useAtom } from 'jotai'
 import { useMemo } from 'react'
 
@@ -32,21 +33,18 @@ type Filterable = Pick<
   'name' | 'file_name' | 'mime_type' | 'width' | 'height' | 'labels'
 >
 
-/** Spaces in the query count, unless it has nothing else. */
 export function filterGallery<Image extends Filterable>(
   images: readonly Image[],
   { query, selectedTagIds, logicalOperator, aspectRatioFilter: aspect }: GalleryFilters,
 ): Image[] {
-  const wanted = query.trim() ? query.toLowerCase() : ''
   const textsOf = ({ name, file_name, mime_type, labels }: Image) => [
     name,
     file_name,
     mime_type ?? '',
     ...labels.map(label => label.name),
   ]
-  return images.filter(
+  return findNames(images, textsOf, query).shown.filter(
     image =>
-      textsOf(image).some(text => text.toLowerCase().includes(wanted)) &&
       matchesTags(image.labels, selectedTagIds, logicalOperator) &&
       (!aspect || aspectClassOf(image.width, image.height) === aspect),
   )

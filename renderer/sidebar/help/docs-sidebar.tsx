@@ -3,6 +3,7 @@ import type { DocsPageRecord } from '@pages/features/help/catalogue/docs-page'
 import { docsSections, getDocsSection } from '@pages/features/help/catalogue/docs-sections'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { pageAt } from '@pages/workspace/pages/page-at'
+import { isTypedIn } from '@shared/search/find-names'
 import { useLocation } from '@tanstack/react-router'
 import { useState } from 'react'
 import { NavigationGroup, SearchedNavigation } from '../navigation/searched-navigation'
@@ -14,12 +15,8 @@ function slugAt(path: string) {
   return found?.page.id === 'docs' ? found.parameter || 'introduction' : undefined
 }
 
-function findPages(query: string) {
-  const wanted = query.trim().toLocaleLowerCase()
-  return docsPages.filter(({ title, content }) =>
-    `${title} ${content}`.toLocaleLowerCase().includes(wanted),
-  )
-}
+const findPages = (query: string) =>
+  docsPages.filter(({ title, content }) => isTypedIn([title, content], query))
 
 /** The introduction has no chapter, and so no heading above it. */
 const groupPages = (pages: readonly DocsPageRecord[]) =>

@@ -1,5 +1,6 @@
 import { i18n } from '@pages/foundation/texts/i18n'
 import type { SettingsGroup } from '@pages/workspace/settings/settings-groups'
+import { foldName } from '@shared/search/fold-name'
 
 const textsIn = (tree: unknown): string[] =>
   typeof tree === 'object' && tree !== null
@@ -11,11 +12,11 @@ const textsUnder = (key: string) => textsIn(i18n.t(key, { returnObjects: true })
 
 /** The sections that mention every word of the query, in their name or anywhere on their page. */
 export function findSettings(groups: readonly SettingsGroup[], query: string) {
-  const words = query.toLowerCase().split(/\s+/).filter(Boolean)
+  const words = foldName(query).split(' ').filter(Boolean)
   if (words.length === 0) return groups
   const isFound = ({ label, searchKeys }: SettingsGroup['sections'][number]) => {
     const texts = [label, ...searchKeys.flatMap(textsUnder)]
-    const everything = texts.join('\n').toLowerCase()
+    const everything = foldName(texts.join('\n'))
     return words.every(word => everything.includes(word))
   }
   return groups

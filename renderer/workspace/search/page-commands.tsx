@@ -4,6 +4,7 @@ import { useProjects } from '@pages/foundation/data/projects/projects'
 import { timeSystemEditorOpenAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type FeatureModuleId, filterByEnabledModules } from '@shared/preferences/feature-modules'
+import { findNames } from '@shared/search/find-names'
 import { useSetAtom } from 'jotai'
 import { type ReactNode, useMemo } from 'react'
 import { useOpenProjectId } from '../open-project'
@@ -59,9 +60,5 @@ export function usePageCommands(): readonly PageCommand[] {
   }, [t, syncCommands, flags, projectId, setCalendarOpen])
 }
 
-export function filterPageCommands(commands: readonly PageCommand[], filter: string) {
-  const wanted = filter.toLowerCase()
-  return commands.filter(({ label, keywords }) =>
-    [label, ...keywords].join(' ').toLowerCase().includes(wanted),
-  )
-}
+export const findPageCommands = (commands: readonly PageCommand[], typed: string) =>
+  findNames(commands, ({ label, keywords }) => [label, ...keywords], typed).shown

@@ -9,7 +9,7 @@ vi.mock('../navigation', () => ({ useGoTo: () => goTo }))
 vi.mock('@pages/foundation/data/mentions/namesakes', () => ({
   useNamesakeHints: () => () => undefined,
 }))
-vi.mock('./page-commands', () => ({ usePageCommands: () => [], filterPageCommands: () => [] }))
+vi.mock('./page-commands', () => ({ usePageCommands: () => [], findPageCommands: () => [] }))
 vi.mock('./use-global-search', () => ({
   canSearchFor: () => true,
   useGlobalSearch: () => ({ ...search }),

@@ -15,7 +15,7 @@ import { useGoTo } from '../navigation'
 import { textFocusRequestAtom } from '../typing/text-focus'
 import { assignTypingTo, bufferTyping, discardTyping } from '../typing/typed-ahead'
 import { CommandRow } from './command-row'
-import { filterPageCommands, type PageCommand, usePageCommands } from './page-commands'
+import { findPageCommands, type PageCommand, usePageCommands } from './page-commands'
 import { ResultRow } from './result-row'
 import { findShownWords } from './search-snippet'
 import { canSearchFor, type GlobalSearchResult, useGlobalSearch } from './use-global-search'
@@ -40,7 +40,7 @@ export function SearchMenu({ query, onQueryChange, autoFocus, footer, onChosen }
   const isCommandMode = query.startsWith('>')
   const filter = isCommandMode ? query.slice(1).trim().toLowerCase() : ''
   const allCommands = usePageCommands()
-  const commands = isCommandMode ? filterPageCommands(allCommands, filter) : []
+  const commands = isCommandMode ? findPageCommands(allCommands, filter) : []
   /** The text whose first result Enter asked for before there was one. */
   const [awaited, setAwaited] = useState('')
   const search = useGlobalSearch(isCommandMode ? '' : query, awaited === query)

@@ -1,5 +1,6 @@
 import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { renderIconByName } from '@pages/foundation/icons/icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
@@ -9,7 +10,9 @@ import {
   CommandMenuInput,
   CommandMenuItem,
   CommandMenuList,
+  useMarkedRow,
 } from '@pages/foundation/kit/menus/command-menu'
+import { NameHint } from '@pages/foundation/kit/name-hint'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { type EntityTarget, nameOfTarget, useEntityLinkTargets } from './entity-targets'
@@ -25,17 +28,13 @@ type EntityTargetPickerProps = {
 export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTargetPickerProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  const [marked, setMarked] = useState('')
-  const { concepts, segments, isPending, isError } = useEntityLinkTargets(projectId, text)
-  // the first result is always selected, also when the response comes late
-  const values = [...concepts, ...segments].map(keyOf)
-  const value = values.includes(marked) ? marked : (values[0] ?? '')
+  const { kinds, isPending, isOutdated, isError } = useEntityLinkTargets(projectId, text)
+  const marked = useMarkedRow(kinds.flatMap(({ targets }) => targets).map(keyOf), isOutdated)
   const placeholder = t('editor.createMenu.searchConceptsOrSegments')
   return (
     <CommandMenu
       shouldFilter={false}
-      value={value}
-      onValueChange={setMarked}
+      {...marked}
       label={placeholder}
       className="w-72"
       onKeyDown={keepKeysUnlessEscape(onCancel)}
@@ -47,8 +46,9 @@ export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTarget
             {t(isError ? 'palette.failed' : 'editor.createMenu.couldNotFindAnything')}
           </CommandMenuEmpty>
         )}
-        <Targets heading={t('common.concepts')} targets={concepts} onPick={onPick} />
-        <Targets heading={t('common.segments')} targets={segments} onPick={onPick} />
+        {kinds.map(({ type, targets }) => (
+          <Targets key={type} heading={t(`common.${type}s`)} targets={targets} onPick={onPick} />
+        ))}
       </CommandMenuList>
     </CommandMenu>
   )
@@ -62,6 +62,7 @@ type TargetsProps = Pick<EntityTargetPickerProps, 'onPick'> & {
 }
 
 function Targets({ heading, targets, onPick }: TargetsProps) {
+  const hintOf = useNamesakeHints()
   if (targets.length === 0) return null
   return (
     <CommandMenuGroup heading={heading}>
@@ -71,9 +72,7 @@ function Targets({ heading, targets, onPick }: TargetsProps) {
             <LineIcon icon={target.type === 'concept' ? CubeIcon : File02Icon} />
           )}
           <span className="min-w-0 flex-1 truncate">{nameOfTarget(target)}</span>
-          {target.typeName && (
-            <span className="text-xs text-muted-foreground">{target.typeName}</span>
-          )}
+          <NameHint text={hintOf(target.type, target.id) || target.typeName} />
         </CommandMenuItem>
       ))}
     </CommandMenuGroup>

@@ -92,6 +92,9 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
         onSelect: () => onInsert({ type: 'segment', id, label }),
       }),
     )
+  // Enter takes the first row, so the kind of the closest name comes first
+  const found =
+    results[0]?.type === 'segment' ? [...segments, ...concepts] : [...concepts, ...segments]
   const create: MentionRow = {
     key: 'create',
     label: t('editor.mention.createConceptWithName', {
@@ -111,7 +114,7 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
       editor={editor}
       // if fewer letters found nothing, more won't either
       isOutdated={isPending || (isPlaceholderData && results.length > 0)}
-      rows={[...concepts, ...segments, ...(offersCreate ? [create] : [])]}
+      rows={[...found, ...(offersCreate ? [create] : [])]}
       note={isError && t('palette.failed')}
     />
   )

@@ -1,6 +1,7 @@
 import { IconListItem } from '@pages/foundation/icons/icon-list-item'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { groupPairs } from '@shared/utils/group-pairs'
 import type { Editor } from '@tiptap/core'
 import { useId, useMemo, useState } from 'react'
 import { TypedPopover } from '../typed-popover'
@@ -8,8 +9,7 @@ import { type TypedCommand, useActiveDescendant, useMenuKeys } from '../typed-se
 import { closeSlashMenu } from './slash-command'
 import {
   buildSlashItems,
-  filterSlashItems,
-  SLASH_GROUPS,
+  findSlashItems,
   type SlashItem,
   type SlashPanel,
   slashAction,
@@ -51,10 +51,11 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
   // the menu may open under a resting pointer, which must not select a row
   const [isPointedAt, setPointedAt] = useState(false)
   const groups = useMemo(() => {
-    const found = filterSlashItems(buildSlashItems(t), typed.query)
-    return SLASH_GROUPS.map(group => ({ group, items: found.filter(item => item.group === group) }))
+    const found = findSlashItems(buildSlashItems(t), typed.query)
+    // the group of the closest command comes first, as Enter takes that one
+    return [...groupPairs(found.map(item => [item.group, item]))]
   }, [t, typed.query])
-  const items = groups.flatMap(({ items }) => items)
+  const items = groups.flatMap(([, items]) => items)
   const active = items[activeIndex]
   const idOf = ({ id }: SlashItem) => `${listId}-${id}`
 
@@ -84,36 +85,33 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
         aria-label={t('editor.slash.insert')}
         onPointerMove={() => setPointedAt(true)}
       >
-        {groups.map(
-          ({ group, items: ofGroup }) =>
-            ofGroup.length > 0 && (
-              // biome-ignore lint/a11y/useSemanticElements: options may not stand in a fieldset
-              <div key={group} role="group" aria-label={t(groupTexts[group])}>
-                <p className="menu-label" aria-hidden="true">
-                  {t(groupTexts[group])}
-                </p>
-                {ofGroup.map(item => (
-                  <IconListItem
-                    key={item.id}
-                    id={idOf(item)}
-                    role="option"
-                    tabIndex={-1}
-                    aria-selected={item === active}
-                    active={item === active}
-                    icon={<LineIcon icon={item.icon} />}
-                    withChevron={item.opens !== undefined}
-                    tooltip={isPointedAt && !panel ? item.description : undefined}
-                    className="scroll-mt-7 scroll-mb-1"
-                    // while a panel is open, its row stays selected
-                    onPointerMove={() => panel ?? setActiveIndex(items.indexOf(item))}
-                    onClick={() => choose(item)}
-                  >
-                    {item.title}
-                  </IconListItem>
-                ))}
-              </div>
-            ),
-        )}
+        {groups.map(([group, ofGroup]) => (
+          // biome-ignore lint/a11y/useSemanticElements: options may not stand in a fieldset
+          <div key={group} role="group" aria-label={t(groupTexts[group])}>
+            <p className="menu-label" aria-hidden="true">
+              {t(groupTexts[group])}
+            </p>
+            {ofGroup.map(item => (
+              <IconListItem
+                key={item.id}
+                id={idOf(item)}
+                role="option"
+                tabIndex={-1}
+                aria-selected={item === active}
+                active={item === active}
+                icon={<LineIcon icon={item.icon} />}
+                withChevron={item.opens !== undefined}
+                tooltip={isPointedAt && !panel ? item.description : undefined}
+                className="scroll-mt-7 scroll-mb-1"
+                // while a panel is open, its row stays selected
+                onPointerMove={() => panel ?? setActiveIndex(items.indexOf(item))}
+                onClick={() => choose(item)}
+              >
+                {item.title}
+              </IconListItem>
+            ))}
+          </div>
+        ))}
       </div>
       {panel && active && (
         <SlashSubmenu

@@ -1,4 +1,5 @@
 import type { FolderPlanning } from '@pages/foundation/data/folders/planning-graphs'
+import { isTypedIn } from '@shared/search/find-names'
 
 export type FolderNode = FolderPlanning['graphRoot']
 export type SegmentNode = Extract<FolderNode['children'][number], { type: 'segment' }>
@@ -26,10 +27,8 @@ export function isComplete(node: OutlineNode): boolean {
   return node.children.length > 0 && childrenOf(node).every(isComplete)
 }
 
-export function matchesSearch(node: OutlineNode, search: string): boolean {
-  const text = search.trim().toLocaleLowerCase()
-  return text !== '' && node.type !== 'task' && node.name.toLocaleLowerCase().includes(text)
-}
+export const matchesSearch = (node: OutlineNode, search: string): boolean =>
+  search.trim() !== '' && node.type !== 'task' && isTypedIn([node.name], search)
 
 const pathsFrom = (path: readonly OutlineNode[]): (readonly OutlineNode[])[] => [
   path,

@@ -1,12 +1,11 @@
 import { type GraphGroup, splitGraphQuery } from '@shared/planning/graph-preferences'
+import { isTypedIn } from '@shared/search/find-names'
 import type { StoryGraphNode } from './story-graph-model'
-
-const normalize = (text: string) => text.trim().toLowerCase()
 
 /** Whether the field named by `key` contains the value; any other key looks at all three fields. */
 function contains(node: StoryGraphNode, key: string | null, value: string): boolean {
   const { name, typeName = '', tags } = node
-  const has = (text: string) => normalize(text).includes(normalize(value))
+  const has = (text: string) => isTypedIn([text], value)
   if (key === 'type') return has(typeName)
   if (key === 'tag') return tags.some(has)
   if (key === 'name') return has(name)

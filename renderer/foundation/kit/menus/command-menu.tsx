@@ -1,6 +1,6 @@
 import { Dialog as DialogPrimitive } from '@base-ui/react/dialog'
 import { Command, useCommandState } from 'cmdk'
-import { type FC, type RefObject, useEffect, useRef } from 'react'
+import { type FC, type RefObject, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '../../texts/translate'
 import { mergeClassNames } from '../class-names'
 import { InputGroup, InputGroupAddon } from '../fields/input-group'
@@ -128,4 +128,18 @@ export function CommandMenuDialog({
       )}
     </DialogPrimitive.Root>
   )
+}
+
+/**
+ * For a menu whose rows may come late: marks the first one, which Enter takes, until the writer goes to another. cmdk
+ * would keep the mark on the first row of an older search. `isOutdated` while the rows are still those.
+ */
+export function useMarkedRow(rows: readonly string[], isOutdated = false) {
+  const [marked, setMarked] = useState({ row: '', first: '' })
+  const first = rows[0] ?? ''
+  const isKept = marked.first === first && rows.includes(marked.row)
+  return {
+    value: isKept ? marked.row : first,
+    onValueChange: (row: string) => setMarked({ row, first: isOutdated ? '' : first }),
+  }
 }

@@ -7,12 +7,14 @@ import {
   useCreateBackup,
   useDeleteBackup,
 } from '@pages/foundation/data/backups/backups'
+import { formatDateTime } from '@pages/foundation/format/dates'
 import { formatByteSize } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { isTypedIn } from '@shared/search/find-names'
 import { storageFailureMessage, storageFailureOf } from '@shared/storage/storage-failures'
 import { useMemo, useState } from 'react'
 import { TableToolbar } from '../table/table-toolbar'
@@ -22,8 +24,12 @@ import { BackupsTable } from './backups-table'
 const NO_BACKUPS: readonly BackupRecord[] = []
 
 /** The date is found as this computer writes it, whatever the language of the interface. */
-const searchTextOf = ({ description, version, timestamp }: BackupRecord) =>
-  [description, version, new Date(timestamp).toLocaleString()].join('\n').toLowerCase()
+/** What a row of the table says. */
+const textsOf = ({ description, version, timestamp }: BackupRecord) => [
+  description,
+  version,
+  formatDateTime(timestamp),
+]
 
 /** On a full disk, "could not save" would make the writer fear for the text. */
 const failureOf = (error: unknown) =>
@@ -46,8 +52,7 @@ export function BackupsSettingsSection() {
   const restoring = useRestorePreviousBackup()
   const isBusy = create.isPending || remove.isPending || restoring.isPending
 
-  const wanted = filter.trim().toLowerCase()
-  const found = wanted ? backups.filter(backup => searchTextOf(backup).includes(wanted)) : backups
+  const found = backups.filter(backup => isTypedIn(textsOf(backup), filter))
 
   // Awaited, since the callbacks of `mutate` don't run after the page was left.
   const createBackup = () =>
@@ -109,7 +114,7 @@ export function BackupsSettingsSection() {
             ) : undefined
           }
           emptyMessage={
-            wanted
+            filter.trim()
               ? t('common.shared.noSearchMatches', { item: 'backups' })
               : t('updates.backups.empty')
           }

@@ -8,6 +8,7 @@ import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
+import { isTypedIn } from '@shared/search/find-names'
 import { useState } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
 import { TableToolbar } from '../table/table-toolbar'
@@ -35,12 +36,8 @@ function SavedBlocks({ projectId }: { readonly projectId: number }) {
   if (!blocks) return error && <LoadFailure error={error} onRetry={refetch} />
   if (blocks.length === 0) return <p className="empty-state">{t('blocks.empty')}</p>
 
-  const wanted = filter.trim().toLowerCase()
   const shown = blocks.filter(({ name, preview_text, labels }) =>
-    [name, preview_text, ...labels.map(label => label.name)]
-      .join('\n')
-      .toLowerCase()
-      .includes(wanted),
+    isTypedIn([name, preview_text, ...labels.map(label => label.name)], filter),
   )
   const toggleFavourite = ({ id, favorite }: ProjectBlock) =>
     attempt(() => update({ id, changes: { favorite: !favorite } }))

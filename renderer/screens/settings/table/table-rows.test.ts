@@ -17,7 +17,7 @@ describe('the rows of a table', () => {
 
   it('are found whatever the case of the letters', () => {
     expect(ids(filterRows(rows, row => `Version ${row.version}`, 'VERSION 0.9'))).toBe('b')
-    expect(filterRows(rows, row => row.version, ' ')).toEqual([])
+    expect(filterRows(rows, row => row.version, ' ')).toEqual(rows)
   })
 
   it('turn round at every press, and begin anew in another column', () => {

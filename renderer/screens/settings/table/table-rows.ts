@@ -1,3 +1,4 @@
+import { isTypedIn } from '@shared/search/find-names'
 import { compareNames } from '@shared/utils/by-name'
 
 export type SortOrder = { readonly columnId: string; readonly isDescending: boolean }
@@ -15,10 +16,8 @@ export function sortRows<Row>(rows: readonly Row[], read: ReadValue<Row>, isDesc
   return rows.toSorted((a, b) => direction * compare(read(a), read(b)))
 }
 
-export function filterRows<Row>(rows: readonly Row[], read: ReadValue<Row>, text: string) {
-  const wanted = text.toLowerCase()
-  return rows.filter(row => String(read(row)).toLowerCase().includes(wanted))
-}
+export const filterRows = <Row>(rows: readonly Row[], read: ReadValue<Row>, text: string) =>
+  rows.filter(row => isTypedIn([String(read(row))], text))
 
 /** Another press turns the order round; another column begins with its smallest value. */
 export const nextSortOrder = (order: SortOrder | null, columnId: string): SortOrder => ({
