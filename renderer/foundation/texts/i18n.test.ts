@@ -1,6 +1,7 @@
 import { englishTexts } from '@content/english/texts'
 import { describe, expect, it } from 'vitest'
 import { i18n } from './i18n'
+import { withAllPluralForms } from './interface-language'
 import { translate } from './translate'
 
 describe('interface texts', () => {
@@ -25,6 +26,20 @@ describe('interface texts', () => {
     expect(translate('common.save')).toBe('Salvar')
     expect(translate('common.close')).toBe('Close')
     expect(translate('common.count.words', { count: 12_400 })).toBe('12.400 words')
+    await i18n.changeLanguage('en')
+  })
+
+  it.each([
+    [1, '1 słowo'],
+    [3, '3 słowa'],
+    [5, '5 słów'],
+  ])('says %i words in Polish, also where the pack lacks a form', async (count, expected) => {
+    const words = { words_one: '{{count}} słowo', words_few: '{{count}} słowa' }
+    const pack = { common: { count: { ...words, words_other: '{{count}} słów' } } }
+    const texts = withAllPluralForms(pack, ['one', 'few', 'many', 'other'])
+    i18n.addResourceBundle('pl', 'translation', texts)
+    await i18n.changeLanguage('pl')
+    expect(translate('common.count.words', { count })).toBe(expected)
     await i18n.changeLanguage('en')
   })
 

@@ -1,4 +1,5 @@
 import { normalizeAppLocale } from '@content/locales'
+import { isRecord } from '@shared/utils/is-record'
 import { readStoredString } from '../themes/stored-theme'
 import { i18n } from './i18n'
 
@@ -17,12 +18,29 @@ export function applyDocumentLanguage(locale: string | null | undefined): string
   return currentLanguage
 }
 
+type Texts = Readonly<Record<string, unknown>>
+
+/** A text with a number takes its general form where the pack lacks one: i18next would take English. */
+export function withAllPluralForms(group: Texts, forms: readonly string[]): Texts {
+  const entries = Object.entries(group)
+  const general = entries.flatMap(([name, text]) =>
+    name.endsWith('_other') ? forms.map(form => [name.replace(/other$/, form), text]) : [],
+  )
+  const own = entries.map(([name, text]) => [
+    name,
+    isRecord(text) ? withAllPluralForms(text, forms) : text,
+  ])
+  return Object.fromEntries([...general, ...own])
+}
+
 /** Loads the installed pack of a locale. False when there is none, or it cannot be used. */
 export async function ensureLanguageResources(locale: string): Promise<boolean> {
   if (i18n.hasResourceBundle(locale, 'translation')) return true
   const pack = await window.api.getInstalledCommunityLanguageResources(locale)
   if (pack === null) return false
-  i18n.addResourceBundle(locale, 'translation', pack.resources, true, true)
+  const { pluralCategories } = new Intl.PluralRules(locale).resolvedOptions()
+  const texts = withAllPluralForms(pack.resources, pluralCategories)
+  i18n.addResourceBundle(locale, 'translation', texts, true, true)
   return true
 }
 

@@ -27,8 +27,10 @@ function validateResources(resources: unknown): Record<string, unknown> {
   if (!isRecord(resources)) throw new Error('Language pack resources are missing.')
   englishByKey ??= new Map(flatten(translatableTexts))
   for (const [key, text] of flatten(resources)) {
-    if (!englishByKey.has(key)) throw new Error(`Language pack contains unknown key: ${key}`)
-    if (placeholdersOf(text) !== placeholdersOf(englishByKey.get(key)))
+    // Polish has four forms for a text with a number where English has two
+    const english = englishByKey.get(key) ?? englishByKey.get(key.replace(/_(few|many)$/, '_other'))
+    if (!english) throw new Error(`Language pack contains unknown key: ${key}`)
+    if (placeholdersOf(text) !== placeholdersOf(english))
       throw new Error(`Language pack interpolation mismatch at ${key}.`)
   }
   return resources

@@ -58,9 +58,11 @@ describe('language packs', () => {
 
   it('accepts repeated placeholders, and leaves out values that are no text', async () => {
     const searchPage = { loadSyncChanges: '{{ device }}: von {{device, uppercase}}' }
-    publish({ common: { save: 5, cancel: ['x'], delete: {} }, searchPage })
+    // a form that English doesn't have
+    const music = { tracksAdded_few: '{{count}}' }
+    publish({ common: { save: 5, cancel: ['x'], delete: {} }, searchPage, music })
     await installCommunityLanguage('de')
-    expect(await installedTexts()).toEqual({ searchPage })
+    expect(await installedTexts()).toEqual({ searchPage, music })
   })
 
   it('offers any other version as an update, and lists what is installed without the host', async () => {

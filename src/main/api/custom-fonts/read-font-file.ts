@@ -37,7 +37,8 @@ async function readFontMetadata(bytes: Buffer): Promise<FontMetadata | null> {
   try {
     const opened = create(bytes)
     const font = 'fonts' in opened ? opened.fonts[0] : opened
-    const family = font?.familyName?.trim()
+    // the other name holds the weight for all but regular and bold: “Montserrat Light”
+    const family = (font?.getName('preferredFamily') ?? font?.familyName)?.trim()
     if (!font || !family) return null
     const subfamily = font.subfamilyName ?? ''
     const { usWeightClass = 0, fsSelection } = font['OS/2'] ?? {}
