@@ -2,7 +2,7 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { and, eq, isNull, ne, type SQLWrapper, sql } from 'drizzle-orm'
+import { and, eq, isNull, ne, type SQL, type SQLWrapper, sql } from 'drizzle-orm'
 
 // Conditions of queries that leave out what is in the trash, and books that are half there.
 
@@ -25,6 +25,20 @@ export const isLiveSegmentOf = (projectId: number) =>
 
 export const isLiveConceptOf = (projectId: number) =>
   and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at))
+
+/** Leaves out rows that belong to something in the trash, for tables whose rows belong to several kinds. */
+export const isOfLiveOwner = (type: SQLWrapper, id: SQLWrapper): SQL => {
+  const isLiveIn = (table: string) =>
+    sql`${id} NOT IN (SELECT id FROM ${sql.identifier(table)} WHERE deleted_at IS NOT NULL)`
+  return sql`CASE ${type}
+    WHEN 'segment' THEN ${isLiveIn('segments')}
+    WHEN 'concept' THEN ${isLiveIn('concepts')}
+    WHEN 'folder' THEN ${isLiveIn('folders')}
+    WHEN 'note' THEN ${isLiveIn('notes')}
+    WHEN 'image' THEN ${isLiveIn('images')}
+    ELSE TRUE
+  END`
+}
 
 /** Joins a concept to the picture that stands for it. */
 export const isDisplayedImage = and(

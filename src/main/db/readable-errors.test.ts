@@ -28,7 +28,7 @@ describe('a failure in the writer’s words', () => {
     [
       'SQLITE_CONSTRAINT_FOREIGNKEY',
       'FOREIGN KEY constraint failed',
-      'Something this item depends on no longer exists. Please refresh and try again.',
+      'Something this item depends on no longer exists. Please open the page again.',
     ],
     [
       'SQLITE_READONLY_DBMOVED',

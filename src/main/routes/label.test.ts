@@ -106,3 +106,11 @@ it('removes assignments on types that carry no labels only when forced', () => {
   expect(carried()).toEqual(['New'])
   expect(api.getProjectLabelUsage(projectId)).toEqual([{ label_id: id, usage_count: 1 }])
 })
+
+it('is used by nothing that lies in the trash', () => {
+  const id = create('Old')
+  for (const deleted_at of [null, new Date()]) {
+    add(id, { entityType: 'segment', entityId: insertSegment(projectId, { deleted_at }).id })
+  }
+  expect(api.getProjectLabelUsage(projectId)).toEqual([{ label_id: id, usage_count: 1 }])
+})

@@ -4,7 +4,7 @@ import { messageOf } from '../utils/message-of'
 export const CONSTRAINT_FAILURE_MESSAGES = {
   unique: 'This value must be unique.',
   notNull: 'Some required information is missing.',
-  foreignKey: 'Something this item depends on no longer exists. Please refresh and try again.',
+  foreignKey: 'Something this item depends on no longer exists. Please open the page again.',
   check: 'The value is not valid.',
   primaryKey: 'This item conflicts with existing data.',
 } as const

@@ -148,7 +148,7 @@ export const conceptsTexts = {
       linkedLabel_one: 'Shared date with {{count}} other item',
       matchesLabel: '{{count}} matching dates available',
       matchesLabel_one: '{{count}} matching date available',
-      linkFailed: 'Could not link these dates. Refresh and try again.',
+      linkFailed: 'Could not link these dates: one of them has changed. Please try again.',
       alsoUsedBy: 'Also used by',
       question: 'Are these the same date?',
       explanation:

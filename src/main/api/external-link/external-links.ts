@@ -1,9 +1,10 @@
 import { getDb, inTransaction, type Transaction } from '@main/db/database'
+import { isOfLiveOwner } from '@main/db/live-rows'
 import { findStoredTexts } from '@main/db/stored-texts'
 import { now } from '@shared/db/columns'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
 import { LINK_SOURCE_TYPES, type LinkSource } from '@shared/documents/link-source'
-import { and, desc, eq } from 'drizzle-orm'
+import { and, desc, eq, getTableColumns, sql } from 'drizzle-orm'
 import {
   type AppExternalLink,
   type ExternalLinkRow,
@@ -24,8 +25,21 @@ import { propagateExternalLinkChangeInDatabase } from './propagate-link-change'
 type ChangedDocuments = { readonly changedDocuments: readonly LinkSource[] }
 
 export function getProjectExternalLinks(projectId: number): AppExternalLink[] {
+  const uses = externalLinkOccurrencesTable
+  const usage = getDb()
+    .select({ sum: sql`coalesce(sum(${uses.occurrence_count}), 0)` })
+    .from(uses)
+    .where(
+      and(
+        eq(uses.external_link_id, projectExternalLinksTable.id),
+        isOfLiveOwner(uses.source_type, uses.source_id),
+      ),
+    )
   return getDb()
-    .select()
+    .select({
+      ...getTableColumns(projectExternalLinksTable),
+      usage_count: sql<number>`(${usage})`,
+    })
     .from(projectExternalLinksTable)
     .where(eq(projectExternalLinksTable.project_id, projectId))
     .orderBy(desc(projectExternalLinksTable.updated_at), desc(projectExternalLinksTable.id))

@@ -1,5 +1,6 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { isOfLiveOwner } from '@main/db/live-rows'
 import {
   entityLabelsJunctionTable,
   labelScopesJunctionTable,
@@ -54,14 +55,14 @@ export function getProjectLabels(projectId: number, scope?: LabelScopeFilter): L
   return labels.filter(label => label.scopes.some(each => wanted.has(each)))
 }
 
-/** Labels that nothing carries are left out. */
+/** Labels that nothing carries are left out; what is in the trash carries none. */
 export function getProjectLabelUsage(projectId: number, scope?: LabelScopeFilter) {
   const ids = getProjectLabels(projectId, scope).map(({ id }) => id)
-  const { label_id } = entityLabelsJunctionTable
+  const { label_id, entity_type, entity_id } = entityLabelsJunctionTable
   return getDb()
     .select({ label_id, usage_count: count() })
     .from(entityLabelsJunctionTable)
-    .where(isOneOf(label_id, ids))
+    .where(and(isOneOf(label_id, ids), isOfLiveOwner(entity_type, entity_id)))
     .groupBy(label_id)
     .all()
 }

@@ -52,7 +52,7 @@ function readUnchangedText({ projectId, segmentId, sourceContentHash }: Assignme
   if (!segment) throw new Error('Segment not found in project')
   if (segment.readonly) throw new Error('Cannot assign dialogue in a read-only segment')
   if (!segment.description || hashString(segment.description) !== sourceContentHash) {
-    throw new Error('Segment changed. Refresh and try again.')
+    throw new Error('The segment has changed meanwhile. Please try again.')
   }
   return segment.description
 }

@@ -97,7 +97,7 @@ test('a speaker is assigned to exactly the line that was read, and only once', a
   expect(assigned.sourceBlock.content!.map(({ marks = [] }) => marks.length)).toEqual([
     0, 1, 1, 2, 1,
   ])
-  await expect(assignDialogueSpeaker(request)).rejects.toThrow('Segment changed.')
+  await expect(assignDialogueSpeaker(request)).rejects.toThrow('The segment has changed')
 })
 
 test('concepts that share two segments are suggested until they are related', async () => {

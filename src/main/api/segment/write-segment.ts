@@ -106,6 +106,6 @@ function assertExpectedText(
 ): void {
   if (expected === undefined) return
   if (segment.description !== expected || segment.readonly) {
-    throw new Error('Segment changed or is read-only. Refresh and try again.')
+    throw new Error('The segment has changed meanwhile, or is read-only. Please try again.')
   }
 }
