@@ -15,7 +15,8 @@ export function DeleteImageDialog({ image, open, onOpenChange }: DeleteImageDial
   const { mutateAsync, isPending } = useDeleteImage()
   const uses = useImageUsage(image.project_id, image.id).data ?? []
   // texts keep the pictures of deleted images
-  const count = uses.filter(({ usageType }) => usageType !== 'editor').length
+  const shown = uses.filter(({ usageType }) => usageType !== 'editor')
+  const count = new Set(shown.map(({ sourceType, sourceId }) => `${sourceType} ${sourceId}`)).size
   const question = t('gallery.imageDialog.deleteQuestion')
   const remove = async () => {
     await mutateAsync(image.id)
