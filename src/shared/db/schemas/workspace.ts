@@ -50,16 +50,15 @@ export const mainNavigationPreferencesTable = settingsTable('main_navigation_pre
   updated_at: updatedAt(),
 })
 
+/** Only earlier releases write here: each computer now keeps its own settings, and reads these until then. */
 export const readableBackupSettingsTable = computerTable('readable_backup_settings', {
   id: rowId(),
   project_id: projectId().unique(),
   enabled: integer().notNull().default(0),
-  // For computers that have not copied to a folder of their own yet.
   destination_path: text(),
   markdown_enabled: integer().notNull().default(1),
   docx_enabled: integer().notNull().default(0),
   debounce_ms: integer().notNull().default(30000),
-  // Only older versions use the next six: how the copies went is stored on each computer now.
   last_run_at: timestamp(),
   last_success_at: timestamp(),
   last_error: text(),
