@@ -10,7 +10,6 @@ import {
   usePermanentDeletion,
 } from '@pages/foundation/data/trash/use-trash'
 import { Button } from '@pages/foundation/kit/button'
-import { NameHint } from '@pages/foundation/kit/name-hint'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -157,8 +156,8 @@ function DeletedItemRow({ item, isDisabled, onRestore, onDelete }: DeletedItemRo
       <DeletedItemIcon item={item} />
       <span className="min-w-0 flex-1 truncate" title={item.name}>
         {item.name}
+        {hint && <span className="ps-2 text-xs text-muted-foreground">{hint}</span>}
       </span>
-      <NameHint text={hint} />
       <span className="deleted-item-actions">
         <Button
           variant="ghost"

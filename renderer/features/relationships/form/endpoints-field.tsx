@@ -47,19 +47,27 @@ type Props = {
   readonly options: readonly ComboboxOption[]
   readonly label: string
   readonly values: readonly string[]
+  /** Of two people called Anna, the one who isn't there comes first. */
+  readonly otherEnd: readonly string[]
   readonly disabled: boolean
   readonly autoFocus?: boolean
   readonly onChange: (keys: string[]) => void
 }
 
 /** One side of a relationship. A concept that does not exist yet is made on the spot. */
-export function EndpointsField({ projectId, label, values, onChange, ...props }: Props) {
+export function EndpointsField(field: Props) {
+  const { projectId, options, label, values, otherEnd, onChange, ...props } = field
   const { t } = useTranslation()
   const [newName, setNewName] = useState<string | null>(null)
+  const offered = useMemo(() => {
+    const isThere = ({ value }: ComboboxOption) => otherEnd.includes(String(value))
+    return options.toSorted((a, b) => Number(isThere(a)) - Number(isThere(b)))
+  }, [options, otherEnd])
   return (
     <>
       <IconMultiCombobox
         {...props}
+        options={offered}
         className={props.disabled ? FIXED : undefined}
         closeOnSelect
         aria-label={label}

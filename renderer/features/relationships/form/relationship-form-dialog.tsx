@@ -87,6 +87,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
             {...ends}
             label={t('relationships.editor.source')}
             values={sources}
+            otherEnd={targets}
             onChange={keys => change({ sources: keys })}
           />
           <div className="flex gap-2">
@@ -112,6 +113,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
             label={t('relationships.editor.entityToLink')}
             autoFocus={lacksTarget}
             values={targets}
+            otherEnd={sources}
             onChange={keys => change({ targets: keys })}
           />
         </div>

@@ -39,15 +39,19 @@ function tellApart(projectId: number, kind: DocumentKind, all: readonly Named[])
   const places: [id: number, place: string][] = []
   const alike: number[] = []
   for (const group of groupPairs(all.map(each => [foldName(each.name), each])).values()) {
-    for (const each of group) {
-      const others = group.filter(other => other !== each && (each.deleted_at || !other.deleted_at))
-      if (others.length === 0) continue
-      if (others.some(({ place }) => place === each.place)) alike.push(each.id)
-      else if (each.place) places.push([each.id, each.place])
+    if (group.length < 2) continue
+    const live = group.filter(({ deleted_at }) => !deleted_at)
+    const [ofGroup, ofLive] = [byPlace(group), byPlace(live)]
+    for (const { id, place, deleted_at } of group) {
+      if (!deleted_at && live.length < 2) continue
+      if ((deleted_at ? ofGroup : ofLive).get(place)!.length > 1) alike.push(id)
+      else if (place) places.push([id, place])
     }
   }
   return Object.fromEntries([...places, ...readOpenings(projectId, kind, alike)])
 }
+
+const byPlace = (group: readonly Named[]) => groupPairs(group.map(each => [each.place, each]))
 
 const readConcepts = (projectId: number): Named[] =>
   getDb()
