@@ -104,6 +104,15 @@ test('the title stays where it is when everything is selected', () => {
   expect(wordsOf(plan.leftDescription)).toEqual(['Tides'])
 })
 
+test('only the first part of a paragraph begins with its drop cap', () => {
+  const { state } = openEditor([title, paragraph('One. Two. Three.', { dropCapLines: 2 })])
+  const start = state.doc.firstChild!.nodeSize + 1
+  const selection = TextSelection.create(state.doc, start + 5, start + 9)
+  const plan = planSplit(state.apply(state.tr.setSelection(selection))) as SplitPlan
+  const texts = [plan.leftDescription, plan.rightDescription, plan.restDescription]
+  expect(texts.map(text => text?.content?.at(-1)?.attrs?.dropCapLines)).toEqual([2, null, null])
+})
+
 test.each([
   ['blockquote', paragraph],
   ['orderedList', (text: string) => ({ type: 'listItem', content: [paragraph(text)] })],

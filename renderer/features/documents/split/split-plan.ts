@@ -87,9 +87,14 @@ export function takeSelection(
   }
 }
 
-/** Cuts a part out as a document. Half a quotation or list is a valid one. */
-const cutOut = (doc: Node, from: number, to: number): Node =>
-  filled(doc.cut(outOfBlocks(doc, from, 'end'), to))
+/** Cuts a part out as a document. Half a quotation or list is a valid one; half a paragraph has no drop cap. */
+function cutOut(doc: Node, from: number, to: number): Node {
+  const start = doc.resolve(outOfBlocks(doc, from, 'end'))
+  const part = filled(doc.cut(start.pos, to))
+  return start.depth === 1 && start.parentOffset > 0 && start.parent.attrs.dropCapLines
+    ? new Transform(part).setNodeAttribute(0, 'dropCapLines', null).doc
+    : part
+}
 
 /** Words from within a heading or a list are a plain paragraph. */
 function takeOut(doc: Node, from: number, to: number): Node {
