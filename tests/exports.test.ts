@@ -118,15 +118,17 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       expect(wordsIn(await textReaders.HTML(file))).toEqual(words)
     })
 
-    test('its web page counts its pages when it is printed', async () => {
+    test('its web page has the numbers of the book when it is printed, and none in its front matter', async () => {
       const html = readFileSync(await exportBook('HTML'), 'utf8')
       const printed = await exported(() =>
         page.evaluate(html => void window.api.exportPdfFromHtml({ title: 'Printed', html }), html),
       )
       const pages = (await pdfText(printed, '-layout')).trimEnd().split('\f')
       const numbers = pages.map(text => text.trimEnd().split('\n').at(-1)?.trim())
-      expect(numbers.length).toBeGreaterThan(5)
-      expect(numbers).toEqual(pages.map((_, index) => String(index + 1)))
+      const body = numbers.indexOf('1')
+      expect([body > 0, numbers.length - body > 5]).toEqual([true, true])
+      expect(numbers.slice(0, body).filter(each => /^\w{1,4}$/.test(each!))).toEqual([])
+      expect(numbers.slice(body)).toEqual(pages.slice(body).map((_, index) => String(index + 1)))
     })
 
     test('its Word file opens in another office program', async () => {

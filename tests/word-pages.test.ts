@@ -30,13 +30,13 @@ describe.skipIf(lacksJudges('libreoffice', 'poppler', 'wordFonts'))(
         const ours = [...xml.matchAll(/PAGEREF .*?<w:t[^>]*>(\d*)</g)].map(([, page]) =>
           Number(page),
         )
-        // the pages on which the headings stand, in case LibreOffice should ever keep our numbers
+        // those printed where the headings stand, in case LibreOffice should ever keep ours in the contents
         const pages = (
           await pdfText(await convertToPdf(join(folder, 'book.docx')), '-layout')
         ).split('\f')
-        const theirs = [...pages.keys()]
-          .filter(index => index > 0 && /^\s*Chapter \d+$/m.test(pages[index]!))
-          .map(index => index + 1)
+        const theirs = pages
+          .filter(page => /^\s*Chapter \d+$/m.test(page))
+          .map(page => Number(page.trimEnd().split('\n').at(-1)))
 
         expect([ours.length, theirs.length]).toEqual([30, 30])
         const distances = ours.map((page, index) => Math.abs(page - theirs[index]!))

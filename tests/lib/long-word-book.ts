@@ -74,7 +74,7 @@ export function writeChapterBlocks(random: Random, wordCount: number): RichConte
   return blocks
 }
 
-/** A book of 30 chapters and about 120,000 words behind its contents, as the manuscript export hands it to the Word writer. */
+/** A book of 30 chapters and about 120,000 words behind its contents, which count their own pages, as the manuscript export hands it to the Word writer. */
 export async function writeLongWordBook(
   font: string,
   seed = 1,
@@ -83,17 +83,18 @@ export async function writeLongWordBook(
   const ids = Array.from({ length: 30 }, (_, index) => index + 1)
   const contents = ids.map(id =>
     withAttrs(
-      { manuscriptEntryKind: 'toc', manuscriptTocTargetEntryId: String(id) },
+      {
+        manuscriptSectionId: 1,
+        manuscriptEntryKind: 'toc',
+        manuscriptTocTargetEntryId: String(id),
+      },
       paragraph(`Chapter ${id}`),
     ),
   )
   const chapters = ids.flatMap(id => [
     withAttrs(
-      { manuscriptSeparatorPageBreak: true, manuscriptEntryId: -1_000_000_000 - id },
-      paragraph(),
-    ),
-    withAttrs(
       {
+        manuscriptSectionId: 2,
         manuscriptEntryId: String(id),
         manuscriptEntryKind: 'segment-title',
         manuscriptBlockRole: 'heading-1',
@@ -101,6 +102,10 @@ export async function writeLongWordBook(
       paragraph(`Chapter ${id}`),
     ),
     ...writeChapterBlocks(random, 3000 + random.integer(2000)),
+    withAttrs(
+      { manuscriptSeparatorPageBreak: true, manuscriptEntryId: -1_000_000_000 - id },
+      paragraph(),
+    ),
   ])
   const data = await sharp({ create: { width: 400, height: 260, channels: 3, background: '#789' } })
     .png()
@@ -111,24 +116,29 @@ export async function writeLongWordBook(
     marginBottomTwips: 1440,
     marginLeftTwips: 1440,
   }
+  const section = {
+    manuscriptId: 1,
+    pageNumbering: { mode: 'restart', style: 'arabic', startAt: 1 },
+    footer: { textAlign: 'left', pieces: ['', ''] },
+  } as const
   const options: DocxOptions = {
     title: 'The Long Tide',
     images: new Map([[PICTURE, { data, width: 400, height: 260 }]]),
     styleTokens: {
       baseStyle: { font, sizeHalfPoints: 24, lineSpacing: 1.5 },
       paragraphs: { firstLineIndentTwips: 360 },
-      docxGeometry: {
-        page: {
-          widthTwips: 11_906,
-          heightTwips: 16_838,
-          headerTwips: 0,
-          footerTwips: 720,
-          ...margins,
-        },
-        hasFooterRegion: true,
+      page: {
+        widthTwips: 11_906,
+        heightTwips: 16_838,
+        headerTwips: 0,
+        footerTwips: 720,
+        ...margins,
       },
-      submission: { footerTemplate: '{page}' },
     },
+    sections: [
+      { ...section, id: 1, kind: 'front_matter', startRule: 'continuous' },
+      { ...section, id: 2, kind: 'body', startRule: 'recto' },
+    ],
     blockTypography: ({ attrs }) => ({
       fontFamily: font,
       textAlign: 'left',

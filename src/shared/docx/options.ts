@@ -1,4 +1,5 @@
 import type { RichContentAttributes, RichContentNode } from '../content/rich-content'
+import type { PrintedSection } from '../manuscript/running-texts'
 
 /** Lengths are twips (15 a CSS pixel), font sizes half-points (1.5 a CSS pixel). */
 export type DocxStyleTokens = {
@@ -9,14 +10,7 @@ export type DocxStyleTokens = {
     readonly spacingAfterTwips?: number
     readonly titleSpacingAfterTwips?: number
   }
-  readonly docxGeometry?: DocxGeometry
-  /** The running header and footer. Templates may hold "{title}" and "{page}". */
-  readonly submission?: {
-    readonly headerTemplate?: string
-    readonly footerTemplate?: string
-    readonly headerTextAlign?: string
-    readonly footerTextAlign?: string
-  }
+  readonly page?: DocxPage
 }
 
 export type DocxFont = {
@@ -27,19 +21,15 @@ export type DocxFont = {
   readonly alignment?: string
 }
 
-export type DocxGeometry = {
-  readonly page?: {
-    readonly widthTwips: number
-    readonly heightTwips: number
-    readonly marginTopTwips: number
-    readonly marginRightTwips: number
-    readonly marginBottomTwips: number
-    readonly marginLeftTwips: number
-    readonly headerTwips: number
-    readonly footerTwips: number
-  }
-  readonly hasHeaderRegion?: boolean
-  readonly hasFooterRegion?: boolean
+export type DocxPage = {
+  readonly widthTwips: number
+  readonly heightTwips: number
+  readonly marginTopTwips: number
+  readonly marginRightTwips: number
+  readonly marginBottomTwips: number
+  readonly marginLeftTwips: number
+  readonly headerTwips: number
+  readonly footerTwips: number
 }
 
 export type DocxBlockTypography = {
@@ -73,6 +63,8 @@ export type DocxOptions = {
   /** Has the word processor hyphenate the text. */
   readonly isHyphenated?: boolean
   readonly styleTokens?: DocxStyleTokens
+  /** Of a book. Its blocks name theirs; without any, the file has one section and no running texts. */
+  readonly sections?: readonly PrintedSection[]
   /** By an image's `src`, or the `url` that `decoration` or `divider` returns. */
   readonly images?: ReadonlyMap<string, DocxPicture>
   readonly missingImages?: 'error' | 'omit'

@@ -2,6 +2,7 @@ import { strFromU8, unzipSync } from 'fflate'
 import { expect, it, vi } from 'vitest'
 import type { RichContentNode } from '../content/rich-content'
 import { doc, node, paragraph, text, withAttrs } from '../content/testing/documents'
+import type { PrintedSection, RunningText } from '../manuscript/running-texts'
 import type { DocxOptions } from './options'
 import { buildRichContentDocx } from './rich-content-docx'
 
@@ -247,13 +248,76 @@ it('fails for a missing picture unless told to omit it', async () => {
   expect((await build([image], { missingImages: 'omit' })).paragraphs).toHaveLength(1)
 })
 
-it('writes running texts where the page has room for them', async () => {
-  const submission = { headerTemplate: 'x', footerTemplate: '{title} · {page}' }
-  const { read } = await build([], {
-    styleTokens: { submission, docxGeometry: { hasHeaderRegion: false } },
-  })
-  expect(read('header1')).toBe('')
-  expect(read('footer1')).toMatch(/Tides \$&amp; · .*w:instr="PAGE"/)
+const section = (
+  id: number,
+  startRule: PrintedSection['startRule'],
+  mode: 'restart' | 'continue' = 'restart',
+  more: Partial<PrintedSection> = {},
+): PrintedSection => ({
+  ...{ id, manuscriptId: 1, kind: 'body', startRule },
+  pageNumbering: { mode, style: id === 1 ? 'roman_lower' : 'arabic', startAt: id },
+  ...more,
+})
+const inSection = (manuscriptSectionId: number, block: RichContentNode) =>
+  withAttrs({ ...block.attrs, manuscriptSectionId }, block)
+
+it('gives each section of the book its own start, page numbers and running texts', async () => {
+  const header: RunningText = { textAlign: 'right', pieces: ['Tides $& · ', ''] }
+  const { body, paragraphs, read } = await build(
+    [
+      inSection(1, paragraph('Title')),
+      inSection(2, paragraph('One')),
+      inSection(3, paragraph('Runs on')),
+      inSection(4, paragraph('End')),
+    ],
+    {
+      sections: [
+        section(1, 'continuous'),
+        section(2, 'recto', 'restart', { header }),
+        section(3, 'continuous', 'continue', { header }),
+        section(4, 'verso', 'continue'),
+      ],
+    },
+  )
+  const parts = body.match(/<w:sectPr>.*?<\/w:sectPr>/g)!
+  const facts = parts.map(xml => [
+    /<w:type w:val="(\w+)"/.exec(xml)?.[1],
+    /<w:pgNumType([^/]*)/.exec(xml)?.[1]?.replace(/ w:|"/g, ' ').trim(),
+  ])
+  expect(facts).toEqual([
+    ['nextPage', 'start= 1  fmt= lowerRoman'],
+    ['oddPage', 'start= 2  fmt= decimal'],
+    ['continuous', 'fmt= decimal'],
+    ['evenPage', 'fmt= decimal'],
+  ])
+  // Word would go on with the header of the section before where one has none
+  expect([1, 2, 3, 4].map(id => read(`header${id}`).includes('PAGE'))).toEqual([
+    ...[false, true, true, false],
+  ])
+  expect(read('header2')).toContain('Tides $&amp; · ')
+  expect([read('header4'), read('footer1')]).toEqual([expect.stringContaining('<w:p'), ''])
+  expect(paragraphs.filter(xml => wordsOf(xml))).toHaveLength(4)
+})
+
+it('begins a section with the page break that stands before it, and keeps empty pages where they were', async () => {
+  const { paragraphs } = await build(
+    [
+      inSection(1, paragraph('Title')),
+      inSection(1, pageBreak(5)),
+      inSection(1, pageBreak(6)),
+      inSection(2, paragraph('One')),
+      inSection(2, pageBreak(7)),
+      inSection(3, paragraph('End')),
+    ],
+    { sections: [section(1, 'continuous'), section(2, 'recto'), section(3, 'continuous')] },
+  )
+  const shown = paragraphs.map(
+    xml =>
+      wordsOf(xml) ||
+      /<w:type w:val="(\w+)"/.exec(xml)?.[1] ||
+      (xml.includes('<w:pageBreakBefore/>') ? 'empty page' : ''),
+  )
+  expect(shown).toEqual(['Title', 'empty page', 'nextPage', 'One', 'oddPage', 'End'])
 })
 
 it('keeps running texts in the middle of the margins, away from the edge of the paper', async () => {
@@ -261,10 +325,10 @@ it('keeps running texts in the middle of the margins, away from the edge of the 
     ...{ widthTwips: 11_906, heightTwips: 16_838, headerTwips: 0, footerTwips: 0 },
     ...{ marginTopTwips: 1440, marginRightTwips: 0, marginBottomTwips: 300, marginLeftTwips: 0 },
   }
-  const submission = { headerTemplate: 'x', footerTemplate: 'y' }
-  const baseStyle = { sizeHalfPoints: 20, lineSpacing: 2 }
-  const { read } = await build([], {
-    styleTokens: { submission, baseStyle, docxGeometry: { page } },
+  const text: RunningText = { textAlign: 'left', pieces: ['x'] }
+  const { read } = await build([inSection(1, paragraph())], {
+    sections: [section(1, 'continuous', 'restart', { header: text, footer: text })],
+    styleTokens: { baseStyle: { sizeHalfPoints: 20, lineSpacing: 2 }, page },
   })
   expect(read('header1')).toContain('<w:spacing w:before="520"/>')
   expect(read('footer1')).toContain('<w:spacing w:after="0"/>')

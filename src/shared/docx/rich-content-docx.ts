@@ -1,11 +1,4 @@
-import {
-  Document,
-  type IStylesOptions,
-  LineRuleType,
-  Packer,
-  Paragraph,
-  TabStopPosition,
-} from 'docx'
+import { Document, type IStylesOptions, LineRuleType, Packer, TabStopPosition } from 'docx'
 import type { RichContentNode } from '../content/rich-content'
 import {
   type BuildState,
@@ -13,12 +6,11 @@ import {
   CONTENTS_TITLE_STYLE,
   type DocxBlock,
   FURTHER_ITEM_STYLES,
-  paragraphAfterBreaks,
   QUOTE_STYLE,
 } from './build-state'
-import type { DocxGeometry, DocxOptions, DocxStyleTokens } from './options'
+import type { DocxOptions, DocxStyleTokens } from './options'
 import { processNode } from './process-node'
-import { createRunningHeaderFooter } from './running-texts'
+import { mapSections } from './sections'
 import { settingsPart } from './settings-part'
 import { attrString, isBoldWeight, normalizeDocxFontFamily } from './values'
 
@@ -52,7 +44,7 @@ export async function buildRichContentDocx(
 }
 
 function createState(options: DocxOptions, bookmarkNames: BuildState['bookmarkNames']): BuildState {
-  const page = options.styleTokens?.docxGeometry?.page
+  const page = options.styleTokens?.page
   return {
     ...options,
     styleTokens: options.styleTokens ?? PLAIN_STYLE,
@@ -73,21 +65,15 @@ function createState(options: DocxOptions, bookmarkNames: BuildState['bookmarkNa
 async function pack(blocks: readonly RichContentNode[], state: BuildState): Promise<Uint8Array> {
   const title = attrString(state.title).trim() || 'Untitled Manuscript'
   const tokens = state.styleTokens ?? {}
-  const children = mapBlocks(blocks, state)
-  if (state.flow.pendingPageBreaks > 0) children.push(...paragraphAfterBreaks(state, {}))
+  const unplaced = new Map(state.bookmarkNames)
+  const sections = mapSections(blocks, state, each => mapBlocks(each, state, unplaced))
   const file = new Document({
     title,
     creator: state.author ?? '',
     lastModifiedBy: state.author ?? '',
     styles: stylesOf(tokens, state.language),
     numbering: { config: state.flow.numbering },
-    sections: [
-      {
-        properties: { page: pageOf(tokens.docxGeometry) },
-        ...createRunningHeaderFooter(title, tokens),
-        children: children.length > 0 ? children : [new Paragraph({})],
-      },
-    ],
+    sections,
   })
   const overrides = [settingsPart(state.isHyphenated)]
   return new Uint8Array(await Packer.toArrayBuffer(file, undefined, overrides))
@@ -102,8 +88,11 @@ function collectTocBookmarks(blocks: readonly RichContentNode[]): ReadonlyMap<st
 
 const isContentsLine = ({ attrs }: RichContentNode) => attrs?.manuscriptEntryKind === 'toc'
 
-function mapBlocks(blocks: readonly RichContentNode[], state: BuildState): DocxBlock[] {
-  const unplaced = new Map(state.bookmarkNames)
+function mapBlocks(
+  blocks: readonly RichContentNode[],
+  state: BuildState,
+  unplaced: Map<string, string>,
+): DocxBlock[] {
   return blocks.flatMap(block => {
     const entryId = attrString(block.attrs?.manuscriptEntryId)
     const bookmark = unplaced.get(entryId)
@@ -147,19 +136,3 @@ const headingStyle = (outlineLevel: number, size: number) => ({
   run: { size, bold: true },
   paragraph: { outlineLevel, keepNext: true, spacing: { before: 360, after: 120 } },
 })
-
-function pageOf({ page }: DocxGeometry = {}) {
-  return (
-    page && {
-      size: { width: page.widthTwips, height: page.heightTwips },
-      margin: {
-        top: page.marginTopTwips,
-        right: page.marginRightTwips,
-        bottom: page.marginBottomTwips,
-        left: page.marginLeftTwips,
-        header: page.headerTwips,
-        footer: page.footerTwips,
-      },
-    }
-  )
-}

@@ -1,54 +1,42 @@
 import { Footer, Header, type ISpacingProperties, Paragraph, SimpleField, TextRun } from 'docx'
+import type { PrintedSection, RunningText } from '../manuscript/running-texts'
 import type { DocxStyleTokens } from './options'
 import { attrString, getAlignment } from './values'
 
-export function createRunningHeaderFooter(
-  title: string,
-  { submission, docxGeometry, baseStyle }: DocxStyleTokens,
+type Bands = Pick<PrintedSection, 'header' | 'footer'>
+
+/**
+ * The running texts of a section. One without any gets an empty one where others have theirs, or Word would
+ * go on with that of the section before.
+ */
+export function createRunningTexts(
+  { header, footer }: Bands,
+  sections: readonly Bands[],
+  { page, baseStyle }: DocxStyleTokens,
 ) {
   const lineTwips = (baseStyle?.sizeHalfPoints ?? 24) * 10 * (baseStyle?.lineSpacing ?? 1)
   /** Both bands begin at the edge of the paper, where printers cut off a line. */
   const centreIn = (marginTwips = 0) => Math.max(0, Math.round((marginTwips - lineTwips) / 2))
-  const page = docxGeometry?.page
-  const header = docxGeometry?.hasHeaderRegion !== false && submission?.headerTemplate?.trim()
-  const footer = docxGeometry?.hasFooterRegion !== false && submission?.footerTemplate?.trim()
-  const band = (template: string, textAlign: string, spacing: ISpacingProperties) => ({
-    children: [
-      new Paragraph({
-        spacing,
-        alignment: getAlignment(textAlign),
-        children: templateToDocxChildren(template, title),
-      }),
-    ],
-  })
+  const above = { before: centreIn(page?.marginTopTwips) }
+  const below = { after: centreIn(page?.marginBottomTwips) }
   return {
-    headers: header
-      ? {
-          default: new Header(
-            band(header, submission?.headerTextAlign ?? 'right', {
-              before: centreIn(page?.marginTopTwips),
-            }),
-          ),
-        }
+    headers: sections.some(each => each.header)
+      ? { default: new Header({ children: [runningLine(header, above)] }) }
       : undefined,
-    footers: footer
-      ? {
-          default: new Footer(
-            band(footer, submission?.footerTextAlign ?? 'left', {
-              after: centreIn(page?.marginBottomTwips),
-            }),
-          ),
-        }
+    footers: sections.some(each => each.footer)
+      ? { default: new Footer({ children: [runningLine(footer, below)] }) }
       : undefined,
   }
 }
 
-function templateToDocxChildren(template: string, title: string) {
-  return template.split('{page}').flatMap((piece, index) => {
-    const text = attrString(piece.replaceAll('{title}', () => title))
-    return [
+function runningLine(text: RunningText | undefined, spacing: ISpacingProperties): Paragraph {
+  if (!text) return new Paragraph({})
+  return new Paragraph({
+    spacing,
+    alignment: getAlignment(text.textAlign),
+    children: text.pieces.flatMap((piece, index) => [
       ...(index > 0 ? [new SimpleField('PAGE', '')] : []),
-      ...(text ? [new TextRun(text)] : []),
-    ]
+      ...(piece ? [new TextRun(attrString(piece))] : []),
+    ]),
   })
 }

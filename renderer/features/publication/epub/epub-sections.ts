@@ -5,7 +5,6 @@ import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel } from '../model/export-model'
 import { type ManuscriptPart, textBlock } from '../model/merged-document'
 import { collectTocEntries } from '../model/publication-entries'
-import { startsSectionPage } from '../model/section-start'
 
 export type EpubSection = {
   readonly title: string
@@ -77,14 +76,21 @@ function divideIntoFiles({ parts, sections }: ManuscriptExportModel): Manuscript
     }
     const file = files.at(-1)
     const last = file?.at(-1)
-    const runsOn =
-      last && !beginsChapter(part, last) && !startsSectionPage(sections, last.entry, part.entry)
+    const runsOn = last && !beginsChapter(part, last) && !startsSectionPage(sections, last, part)
     if (runsOn) file?.push(...spaces, part)
     else files.push([part]) // on a page of its own, which needs no space above
     spaces = []
   }
   return files
 }
+
+const startsSectionPage = (
+  sections: ManuscriptExportModel['sections'],
+  before: ManuscriptPart,
+  { entry: { sectionId } }: ManuscriptPart,
+): boolean =>
+  before.entry.sectionId !== sectionId &&
+  sections.some(({ id, startRule }) => id === sectionId && startRule !== 'continuous')
 
 /** A title stands above the chapter that follows it, as "Part One" does. */
 const beginsChapter = ({ entry }: ManuscriptPart, last: ManuscriptPart) =>

@@ -1,14 +1,13 @@
 import { buildFontFaceCss } from '@pages/foundation/fonts/font-face-css'
 import { resolvePhysicalPageSize } from '@shared/manuscript/publication-layout'
+import type { PrintedSection, RunningText } from '@shared/manuscript/running-texts'
 import type { CustomFont } from '@shared/typography/custom-fonts'
 import { clamp } from '@shared/utils/clamp'
-import { escapeHtml } from '@shared/utils/escape-html'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
 import { markStoredImages } from '../assets/stored-pictures'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
 import type { ManuscriptPart } from '../model/merged-document'
-import { breakSectionPages } from '../model/section-start'
 import type { Writer } from '../model/writer'
 import { loadDividerMarks } from '../pagination/load-resources'
 import { buildHtmlPage } from './html-page'
@@ -21,14 +20,11 @@ export async function buildManuscriptHtml(
   { customFonts, ...writer }: Writer & { readonly customFonts: readonly CustomFont[] },
 ): Promise<string> {
   await loadDividerMarks(collectDocumentAssets(model.document))
-  // Browsers repeat the footer of a table at the foot of every printed page.
-  const body = `<table class="manuscript-print-layout" role="presentation">
-<tbody><tr><td><article class="document manuscript-document"><div class="manuscript-print-body editor-content">
-${breakSectionPages(model)
-  .map(({ part, needsBreak }) => (needsBreak ? PAGE_BREAK : '') + partHtml(part))
-  .join('\n')}
-</div></article></td></tr></tbody>
-${footerHtml(model)}</table>`
+  const parts = model.parts.filter(({ nodes }) => nodes.length > 0)
+  const sections = model.sections.filter(({ id }) => parts.some(isIn(id)))
+  const body = `<article class="manuscript-document editor-content">
+${sections.map(({ id }) => sectionHtml(id, parts.filter(isIn(id)), id === sections.at(-1)?.id)).join('\n')}
+</article>`
   const fontFaces = buildFontFaceCss(
     selectUsedCustomFonts(customFonts, fontFamiliesOf(model)),
     face => face.dataUrl,
@@ -36,9 +32,24 @@ ${footerHtml(model)}</table>`
   return buildHtmlPage({
     title: model.title,
     ...writer,
-    css: [fontFaces, buildManuscriptPrintStylesheet(model), numberedFooterRules(model)].join('\n'),
+    css: [fontFaces, buildManuscriptPrintStylesheet(model), sectionRules(sections, model)].join(
+      '\n',
+    ),
     body,
   })
+}
+
+const isIn =
+  (sectionId: number) =>
+  ({ entry }: ManuscriptPart) =>
+    entry.sectionId === sectionId
+
+/** Each section begins a new page, also one that runs on elsewhere: a browser changes running texts only there. */
+function sectionHtml(id: number, parts: readonly ManuscriptPart[], isLast: boolean): string {
+  const end = parts.at(-1)?.entry
+  const endsWithBreak = !isLast && end?.type === 'separator' && end.pageBreak
+  const shown = endsWithBreak ? parts.slice(0, -1) : parts
+  return `<section class="manuscript-section-${id}">${shown.map(partHtml).join('\n')}</section>`
 }
 
 const PAGE_BREAK = '<div class="manuscript-separator-page-break"></div>'
@@ -55,26 +66,35 @@ function partHtml(part: ManuscriptPart): string {
   return rendered.innerHTML
 }
 
-/** The first page number counts the page; any further one only shows it. */
-function footerHtml({ runningFooterText, title }: ManuscriptExportModel): string {
-  if (!runningFooterText) return ''
-  const pieces = runningFooterText.split('{page}').map((piece, index) => {
-    const number = `<span class="manuscript-page-number manuscript-page-number--${index === 1 ? 'tick' : 'mirror'}"></span>`
-    return (index > 0 ? number : '') + escapeHtml(piece.replaceAll('{title}', () => title))
-  })
-  return `<tfoot><tr><td><footer class="manuscript-print-footer"><div class="manuscript-running-text">${pieces.join('')}</div></footer></td></tr></tfoot>`
+const NUMBER_STYLES = {
+  arabic: 'decimal',
+  roman_lower: 'lower-roman',
+  roman_upper: 'upper-roman',
 }
 
-/** Browsers repeat a table's footer with the number of its first page. In the margin they count. */
-function numberedFooterRules({ runningFooterText, title, format }: ManuscriptExportModel): string {
-  const pieces = runningFooterText
-    .split('{page}')
-    .map(piece => cssString(piece.replaceAll('{title}', () => title)))
-  if (pieces.length === 1) return ''
-  const { style, config } = format
-  return `
-@page { @bottom-${config.runningFooterTextAlign} { content: ${pieces.join(' counter(page) ')}; font: ${style.fontSizePx * 0.75}pt ${style.fontFamily}; } }
-@media print { .manuscript-print-footer { display: none; } }`
+/**
+ * What runs above and below the pages of each section, in their margins. A browser can't restart its own page
+ * counter, so sections that restart have one of their own.
+ */
+function sectionRules(
+  sections: readonly PrintedSection[],
+  { format: { style } }: ManuscriptExportModel,
+): string {
+  const restarts = ({ pageNumbering }: PrintedSection, index: number) =>
+    index === 0 || pageNumbering.mode === 'restart'
+  const starts = sections
+    .filter(restarts)
+    .map(({ id, pageNumbering }) => `pages-${id} ${pageNumbering.startAt - 1}`)
+  const pages = sections.map(({ id, pageNumbering, header, footer }, index) => {
+    const counter = `pages-${sections.slice(0, index + 1).findLast(restarts)?.id}`
+    const number = ` counter(${counter}, ${NUMBER_STYLES[pageNumbering.style]}) `
+    const marginBox = (edge: 'top' | 'bottom', { textAlign, pieces }: RunningText) =>
+      `@${edge}-${textAlign} { content: ${pieces.map(cssString).join(number)}; font: ${style.fontSizePx * 0.75}pt ${style.fontFamily}; }`
+    return `
+.manuscript-section-${id} { page: section-${id}; }
+@page section-${id} { counter-increment: ${counter}; ${header ? marginBox('top', header) : ''} ${footer ? marginBox('bottom', footer) : ''} }`
+  })
+  return [`html { counter-reset: ${starts.join(' ')}; }`, ...pages].join('')
 }
 
 const cssString = (text: string) =>
@@ -84,21 +104,13 @@ function buildManuscriptPrintStylesheet({
   format: { style, config },
 }: ManuscriptExportModel): string {
   const paper = resolvePhysicalPageSize(config.pageWidthPx, config.pageHeightPx)
-  const pageWidth = Math.max(360, config.pageWidthPx)
-  const columnWidth = clamp(pageWidth - 64, 240, 700)
+  const columnWidth = clamp(config.pageWidthPx - 64, 296, 700)
   return `
 @page { size: ${paper.width}mm ${paper.height}mm; margin: ${config.marginTopPx}px ${config.marginRightPx}px ${config.marginBottomPx}px ${config.marginLeftPx}px; }
-html { counter-reset: page 0; }
-html, body { height: 100%; margin: 0; padding: 0; background: #ffffff; color: #171717; font-family: ${style.fontFamily}; font-size: ${style.fontSizePx * 0.75}pt; font-weight: ${style.fontWeight}; line-height: ${style.lineHeight}; hyphens: ${style.hyphenation ? 'auto' : 'none'}; print-color-adjust: exact; }
+html, body { margin: 0; padding: 0; background: #ffffff; color: #171717; font-family: ${style.fontFamily}; font-size: ${style.fontSizePx * 0.75}pt; font-weight: ${style.fontWeight}; line-height: ${style.lineHeight}; hyphens: ${style.hyphenation ? 'auto' : 'none'}; print-color-adjust: exact; }
 ${contentRules('#d1d5db')}
-.manuscript-print-layout { max-width: ${pageWidth}px; height: 100%; margin: 0 auto; }
-.manuscript-print-layout > * > tr > td { padding: 0; border: 0; }
-.manuscript-print-layout > tbody > tr > td { height: 100%; }
-.manuscript-document { padding: ${config.marginTopPx}px 16px; }
-.manuscript-print-body, .manuscript-print-footer { max-width: ${columnWidth}px; margin: 0 auto; }
-.manuscript-print-footer { padding-top: ${Math.max(config.marginTopPx, 16) * 0.28}px; text-align: ${config.runningFooterTextAlign}; }
-.manuscript-page-number--tick::before { counter-increment: page; content: counter(page); }
-.manuscript-page-number--mirror::before { content: counter(page); }
+.manuscript-document { max-width: ${columnWidth}px; margin: 0 auto; padding: ${config.marginTopPx}px 16px; }
+section + section { break-before: page; }
 p { margin: 0 0 ${style.paragraphSpacingPx}px; }
 p.indent-first-line { text-indent: ${style.firstLineIndentEm}em; }
 h1, h2, h3, h4, h5, h6 { margin: 1.2em 0 0.4em; font-family: ${style.titleFontFamily}; break-after: avoid; }
@@ -106,5 +118,5 @@ h1, h2, h3, h4, h5, h6 { margin: 1.2em 0 0.4em; font-family: ${style.titleFontFa
 .manuscript-export-contents { padding: 0; list-style: none; }
 .manuscript-separator-gap { break-inside: avoid; }
 .manuscript-separator-page-break { break-before: page; }
-@media print { .manuscript-print-layout { max-width: none; } .manuscript-document { padding: 0 1px; } }`
+@media print { .manuscript-document { padding: 0 1px; } }`
 }

@@ -14,6 +14,7 @@ const sections = MANUSCRIPT_SECTION_KINDS.map((kind, id) => ({
   id,
   kind,
   startRule: kind === 'front_matter' ? 'continuous' : 'recto',
+  runningVisibility: { showHeader: false, showFooter: kind !== 'front_matter' },
 }))
 
 const begins = (name: string) => doc(title(name), paragraph(`${name} begins.`))

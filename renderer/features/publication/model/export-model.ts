@@ -5,6 +5,7 @@ import {
   resolvePublicationLayout,
 } from '@shared/manuscript/publication-layout'
 import type { ManuscriptContentRow, ManuscriptDetail } from '@shared/manuscript/records'
+import { printedSections } from '@shared/manuscript/running-texts'
 import {
   buildManuscriptParts,
   buildMergedManuscriptDocument,
@@ -39,16 +40,13 @@ export function buildManuscriptExportModel(
     startsChaptersOnNewPage: format.config.emptySpaceAfterSegments,
   })
   const parts = buildManuscriptParts(entries, style, cache)
-  const runningText = (type: 'header' | 'footer') =>
-    manuscript.entries.find(entry => entry.type === type)?.title.trim() ?? ''
+  const title = manuscript.name.trim() || 'Untitled Manuscript'
   return {
-    title: manuscript.name.trim() || 'Untitled Manuscript',
+    title,
     format,
     /** Where the text stands on a page. */
     column,
-    sections: manuscript.sections,
-    runningHeaderText: runningText('header'),
-    runningFooterText: runningText('footer'),
+    sections: printedSections(manuscript, title, format),
     parts,
     document: buildMergedManuscriptDocument(parts),
   }

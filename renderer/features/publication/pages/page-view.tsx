@@ -2,7 +2,7 @@ import type { PublicationRect } from '@shared/manuscript/publication-layout'
 import type { CSSProperties, ReactNode } from 'react'
 import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel, ReaderCover } from '../model/export-model'
-import { fillRunningTemplate, type PageFolio } from '../pagination/folios'
+import type { PageFolio } from '../pagination/folios'
 import type { PublicationPage } from '../pagination/page-records'
 import { columnStyle } from './column-style'
 import { coverImageStyle } from './cover-placement'
@@ -65,13 +65,13 @@ export function ManuscriptReaderView({
       )}
       {isVisible && (
         <>
-          {folio.headerVisible && <RunningText band="header" model={model} folio={folio} />}
+          <RunningText band="header" model={model} folio={folio} />
           <div className="pag-column" style={rectStyle(model.column)}>
             {page.fragments.map(fragment => (
               <FragmentView key={fragment.y} fragment={fragment} tocFolios={tocFolios} />
             ))}
           </div>
-          {folio.footerVisible && <RunningText band="footer" model={model} folio={folio} />}
+          <RunningText band="footer" model={model} folio={folio} />
         </>
       )}
     </div>
@@ -96,21 +96,18 @@ function RunningText({
   model,
   folio,
 }: OfBook & { readonly band: 'header' | 'footer'; readonly folio: PageFolio }) {
-  const { config, computed, publicationLayout } = model.format
+  const { computed, publicationLayout } = model.format
   const { rect } = publicationLayout[band]
-  const [template, textAlign] =
-    band === 'header'
-      ? [model.runningHeaderText, config.runningHeaderTextAlign]
-      : [model.runningFooterText, config.runningFooterTextAlign]
-  if (!template || rect.heightPx === 0) return null
+  const text = folio[band]
+  if (!text) return null
   const type = {
     fontSize: Math.max(10, computed.fontSizePx * 0.9),
     lineHeight: `${Math.min(rect.heightPx, computed.lineHeightPx)}px`,
-    textAlign,
+    textAlign: text.textAlign,
   }
   return (
     <div className={`pag-running pag-page-${band}`} style={{ ...rectStyle(rect), ...type }}>
-      <div>{fillRunningTemplate(template, folio.formattedPageNumber, model.title)}</div>
+      <div>{text.pieces.join(folio.formattedPageNumber)}</div>
     </div>
   )
 }

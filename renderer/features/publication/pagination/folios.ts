@@ -1,21 +1,19 @@
-import type { ManuscriptSection } from '@shared/manuscript/records'
+import type { PrintedSection } from '@shared/manuscript/running-texts'
 import type { PageNumberStyle } from '@shared/manuscript/vocabulary'
 import type { PublicationPage } from './page-records'
 
-/** The number that is printed on a page, and whether its running texts show. */
-export type PageFolio = {
+/** The number of a page, and what runs above and below its text. */
+export type PageFolio = Pick<PrintedSection, 'header' | 'footer'> & {
   readonly physicalPageIndex: number
   readonly formattedPageNumber: string
-  readonly headerVisible: boolean
-  readonly footerVisible: boolean
 }
 
 export function resolvePageFolios(
   pages: readonly PublicationPage[],
-  sections: readonly ManuscriptSection[],
+  sections: readonly PrintedSection[],
 ): PageFolio[] {
   const fallback = sections.find(({ kind }) => kind === 'body') ?? sections[0]
-  const lastNumbers = new Map<ManuscriptSection | undefined, number>()
+  const lastNumbers = new Map<PrintedSection | undefined, number>()
   let previous: number | undefined
   return pages.map(page => {
     const section = sections.find(({ id }) => id === page.sectionId) ?? fallback
@@ -28,8 +26,8 @@ export function resolvePageFolios(
     return {
       physicalPageIndex: page.index,
       formattedPageNumber: formatPageNumber(number, style),
-      headerVisible: !page.blank && (section?.runningVisibility.showHeader ?? true),
-      footerVisible: !page.blank && (section?.runningVisibility.showFooter ?? true),
+      header: page.blank ? undefined : section?.header,
+      footer: page.blank ? undefined : section?.footer,
     }
   })
 }
@@ -45,9 +43,6 @@ export function resolveTocFolios(
     ),
   )
 }
-
-export const fillRunningTemplate = (template: string, page: string, title: string) =>
-  template.replace(/\{page\}|\{title\}/g, name => (name === '{page}' ? page : title))
 
 const ROMAN_NUMERALS = Object.entries({
   M: 1000,

@@ -30,11 +30,10 @@ async function prepareContext(
 ): Promise<PaginationContext> {
   const { style } = model.format
   const assets = collectDocumentAssets(model.document)
+  const runningTexts = model.sections.flatMap(({ header, footer }) => [header, footer])
   const characters = [
     ...assets.characters,
-    model.title,
-    model.runningHeaderText,
-    model.runningFooterText,
+    ...runningTexts.flatMap(text => text?.pieces ?? []),
   ].join('')
   const [imageSizes, hyphenator] = await Promise.all([
     loadImageSizes(assets.imageSources),

@@ -1,7 +1,7 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { doc, node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
-import type { ManuscriptSection } from '@shared/manuscript/records'
+import type { PrintedSection } from '@shared/manuscript/running-texts'
 import { expect, test, vi } from 'vitest'
 import { buildPublicationBlocks } from '../blocks/publication-blocks'
 
@@ -118,20 +118,22 @@ test('a section on a right-hand page follows a blank one, and numbers its pages 
     inSection(2, lines(14)),
     inSection(3, lines(10)),
   ])
-  const section = (id: number, numbering: Partial<ManuscriptSection['pageNumbering']>) =>
-    ({
-      id,
-      pageNumbering: { mode: 'restart', style: 'arabic', startAt: 1, ...numbering },
-      runningVisibility: { showHeader: true, showFooter: true },
-    }) as ManuscriptSection
+  const section = (
+    id: number,
+    numbering: Partial<PrintedSection['pageNumbering']>,
+  ): PrintedSection => ({
+    ...{ id, manuscriptId: 1, kind: 'body', startRule: 'recto' },
+    pageNumbering: { mode: 'restart', style: 'arabic', startAt: 1, ...numbering },
+    footer: { textAlign: 'left', pieces: ['– ', ' –'] },
+  })
   const folios = resolvePageFolios(pages, [
     section(1, { style: 'roman_lower', startAt: 3 }),
     section(2, {}),
     section(3, { mode: 'continue', style: 'roman_upper' }),
   ])
-  expect(folios.map(folio => folio.footerVisible && folio.formattedPageNumber)).toEqual([
+  expect(folios.map(folio => folio.footer && folio.formattedPageNumber)).toEqual([
     'iii',
-    false,
+    undefined,
     '1',
     '2',
     'III',

@@ -11,7 +11,6 @@ import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
 import type { Writer } from '../model/writer'
 import { prepareDocxImages, resolveDocxDecoration, resolveDocxDivider } from './pictures'
-import { withSectionPageBreaks } from './section-breaks'
 import { toDocxStyleTokens } from './style-tokens'
 
 type WordOptions = Writer & { readonly customFonts: readonly CustomFont[] }
@@ -32,11 +31,12 @@ export async function exportManuscriptDocx(
   { customFonts, ...writer }: WordOptions,
 ) {
   if (!(await acceptsSubstitutes(customFonts, fontFamiliesOf(model)))) return null
-  return exportDocx(withSectionPageBreaks(model), {
+  return exportDocx(model.document, {
     title: model.title,
     ...writer,
     isHyphenated: model.format.style.hyphenation,
     styleTokens: toDocxStyleTokens(model),
+    sections: model.sections,
     pageNumbers: async file => {
       const { estimatePageNumbers } = await import('./estimate-page-numbers')
       return estimatePageNumbers(file, writer.language)

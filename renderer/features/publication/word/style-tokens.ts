@@ -1,4 +1,4 @@
-import type { DocxGeometry, DocxStyleTokens } from '@shared/docx/options'
+import type { DocxPage, DocxStyleTokens } from '@shared/docx/options'
 import { millimetresToTwips, pixelsToTwips, toHalfPoints } from '@shared/docx/units'
 import {
   type ResolvedPublicationLayout,
@@ -6,12 +6,8 @@ import {
 } from '@shared/manuscript/publication-layout'
 import type { ManuscriptExportModel } from '../model/export-model'
 
-export function toDocxStyleTokens({
-  format,
-  runningHeaderText,
-  runningFooterText,
-}: ManuscriptExportModel): DocxStyleTokens {
-  const { style, config } = format
+export function toDocxStyleTokens({ format }: ManuscriptExportModel): DocxStyleTokens {
+  const { style } = format
   return {
     baseStyle: {
       font: style.fontFamily,
@@ -31,35 +27,23 @@ export function toDocxStyleTokens({
       spacingAfterTwips: pixelsToTwips(style.paragraphSpacingPx),
       titleSpacingAfterTwips: pixelsToTwips(style.titleSpacingPx),
     },
-    docxGeometry: toDocxGeometry(format),
-    submission: {
-      headerTemplate: runningHeaderText,
-      footerTemplate: runningFooterText,
-      headerTextAlign: config.runningHeaderTextAlign,
-      footerTextAlign: config.runningFooterTextAlign,
-    },
+    page: toDocxPage(format),
   }
 }
 
 /** Word's text fills the whole body; the reader's narrower column is not applied. */
-function toDocxGeometry({
+function toDocxPage({
   publicationLayout: { page, body, header, footer },
-}: ResolvedPublicationLayout): DocxGeometry {
+}: ResolvedPublicationLayout): DocxPage {
   const paper = resolvePhysicalPageSize(page.widthPx, page.heightPx)
   return {
-    page: {
-      widthTwips: millimetresToTwips(paper.width),
-      heightTwips: millimetresToTwips(paper.height),
-      marginTopTwips: pixelsToTwips(body.yPx),
-      marginRightTwips: pixelsToTwips(Math.max(0, page.widthPx - body.xPx - body.widthPx)),
-      marginBottomTwips: pixelsToTwips(page.heightPx - body.yPx - body.heightPx),
-      marginLeftTwips: pixelsToTwips(body.xPx),
-      headerTwips: pixelsToTwips(header.rect.yPx),
-      footerTwips: pixelsToTwips(
-        Math.max(0, page.heightPx - footer.rect.yPx - footer.rect.heightPx),
-      ),
-    },
-    hasHeaderRegion: header.rect.heightPx > 0,
-    hasFooterRegion: footer.rect.heightPx > 0,
+    widthTwips: millimetresToTwips(paper.width),
+    heightTwips: millimetresToTwips(paper.height),
+    marginTopTwips: pixelsToTwips(body.yPx),
+    marginRightTwips: pixelsToTwips(Math.max(0, page.widthPx - body.xPx - body.widthPx)),
+    marginBottomTwips: pixelsToTwips(page.heightPx - body.yPx - body.heightPx),
+    marginLeftTwips: pixelsToTwips(body.xPx),
+    headerTwips: pixelsToTwips(header.rect.yPx),
+    footerTwips: pixelsToTwips(Math.max(0, page.heightPx - footer.rect.yPx - footer.rect.heightPx)),
   }
 }
