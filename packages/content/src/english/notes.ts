@@ -70,8 +70,7 @@ export const notesTexts = {
     },
   },
   blocks: {
-    deleteDescription:
-      '“{{name}}” will be gone for good. Texts that you inserted it into keep their copy.',
+    deleteDescription: 'Delete “{{name}}”? Texts that you inserted it into keep their copy.',
     deleteTitle: 'Delete block',
     editDescription: 'Texts that you have already inserted it into stay as they are.',
     empty:

@@ -43,7 +43,7 @@ export const settingsTexts = {
         description: 'For menus, lists and buttons.',
       },
       titles: {
-        description: 'For the names of books, chapters and pages.',
+        description: 'For the names of books and pages. The titles of texts are set under Aa.',
       },
       custom: {
         add: 'Add fonts',
@@ -96,8 +96,7 @@ export const settingsTexts = {
       tokens: themeTokenTexts,
       customTheme: {
         delete: 'Delete theme',
-        deleteDescription:
-          '“{{name}}” will be gone for good. Export it first if you want to keep a copy.',
+        deleteDescription: 'Delete “{{name}}”? Export it first if you want to keep a copy.',
         discard: 'Discard changes',
         export: 'Export theme',
         suggestedName: '{{name}} Custom',
