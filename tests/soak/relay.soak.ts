@@ -3,12 +3,13 @@ import { publishWorkspaceSnapshot } from '@main/sync/publish/publish-pass'
 import { hashLiveDatabase } from '@main/sync/state/live-hash'
 import { addChapter, readChapter, writeChapter } from '@main/sync/testing/chapters'
 import { createSyncGroup, pull, type SyncGroup } from '@main/sync/testing/computers'
+import { changeSettings, readSettings } from './lib/settings'
 import { type Random, type Soak, type SoakOptions, seededRandom } from './lib/soak'
 
 /**
  * Months in which writers take their book from one computer to the next, on two, three and four of them.
- * Now and then two are open at once, and one sleeps from the first day to the last. Nobody is ever asked
- * anything, and in the end all rest and hold the same.
+ * Now and then two are open at once, and one sleeps from the first day to the last. On some days somebody only
+ * looks around and changes settings. Nobody is ever asked anything, and in the end all rest and hold the same.
  */
 const soak: Soak = { usualTimes: 200, run }
 export default soak
@@ -34,6 +35,7 @@ async function run({ times, seed }: SoakOptions) {
 
 class Relay {
   private readonly written = new Map<string, string>()
+  private readonly chosen = new Map<string, number>()
 
   constructor(
     private readonly group: SyncGroup,
@@ -55,7 +57,8 @@ class Relay {
       // One that was left open writes on without having seen the last words.
       const isOpenAlready = this.random.next() < 0.1
       await this.visit(name, !isOpenAlready)
-      await this.write(name, `a: Change ${change}.`)
+      if (this.random.next() < 0.3) await this.lookAround(name, change)
+      else await this.write(name, `a: Change ${change}.`)
     }
     await this.settle()
     await this.check()
@@ -71,6 +74,12 @@ class Relay {
   private async write(name: string, words: string): Promise<void> {
     await writeChapter(name, words)
     this.written.set(name, words)
+    await publishWorkspaceSnapshot()
+  }
+
+  private async lookAround(name: string, value: number): Promise<void> {
+    changeSettings(name, value)
+    this.chosen.set(name, value)
     await publishWorkspaceSnapshot()
   }
 
@@ -93,6 +102,10 @@ class Relay {
       hashes.add(await hashLiveDatabase())
       for (const [chapter, words] of this.written) {
         if (readChapter(chapter)[0] !== words) throw new Error(`${name} lacks “${words}”`)
+      }
+      for (const [computer, value] of this.chosen) {
+        if (readSettings(computer).some(each => each !== value))
+          throw new Error(`${name} lacks the settings of ${computer}`)
       }
       if (listSyncConflicts()?.length) throw new Error(`${name} was asked to compare texts`)
     }

@@ -15,8 +15,8 @@ import { deliver } from './lib/unreliable-cloud'
  * Storms of edits on two and three computers, through a folder that delays, reorders, cuts and
  * duplicates files, with kills, restores, wrong clocks and computers that are offline for long. Once the
  * folder has delivered everything and every choice is answered, all hold the same, and no saved
- * paragraph is gone. In half of the workspaces one computer alone does more than write, and nobody is
- * ever asked for a choice.
+ * paragraph is gone. In half of the workspaces one computer alone does more than write and change settings:
+ * there nobody is ever asked for a choice, and no setting goes back.
  */
 const soak: Soak = { usualTimes: 200, run }
 export default soak
@@ -101,6 +101,7 @@ class Computer {
 
 class Weather {
   private readonly saved: string[] = []
+  private readonly settings = new Map<string, number>()
 
   constructor(
     private readonly computers: readonly Computer[],
@@ -121,6 +122,7 @@ class Weather {
       const computer = this.random.pick(this.computers)
       if (this.random.next() < 0.04) computer.isOffline = !computer.isOffline
       await this.disturb(computer)
+      if (this.random.next() < 0.1) await this.lookAround(this.random.pick(this.computers))
       if (this.isArrangedByAll) await this.unsettle(computer)
       else if (this.random.next() < 0.1) await this.arrangeAlone()
     }
@@ -135,6 +137,12 @@ class Weather {
     const mark = `m${this.saved.length}`
     await computer.ask('write', mark, this.seed(), this.isArrangedByAll)
     this.saved.push(mark)
+  }
+
+  private async lookAround(computer: Computer): Promise<void> {
+    const value = this.random.integer(2 ** 31)
+    await computer.ask('changeSettings', value)
+    this.settings.set(computer.device, value)
   }
 
   private async arrangeAlone(): Promise<void> {
@@ -200,12 +208,17 @@ class Weather {
   }
 
   private async check(): Promise<void> {
-    const held = await Promise.all(this.computers.map(computer => computer.ask('inspect')))
-    held.forEach(({ device, rows, media }, at) => {
+    const names = [...this.settings.keys()]
+    const chosen = [...this.settings.values()]
+    const held = await Promise.all(this.computers.map(computer => computer.ask('inspect', names)))
+    held.forEach(({ device, rows, media, settings }, at) => {
       if (device !== this.computers[at]?.device)
         throw new Error(`${device} took itself for a clone`)
       if (rows !== held[0]?.rows) throw new Error(`${device} holds other rows`)
       if (media !== held[0]?.media) throw new Error(`${device} holds other media`)
+      const isAsChosen = settings.every((values, of) => values.every(each => each === chosen[of]))
+      // A restored backup, or the version of another computer, brings its own.
+      if (!this.isArrangedByAll && !isAsChosen) throw new Error(`${device} lacks a setting`)
     })
     const found = new Set(held.flatMap(({ marks }) => marks))
     const lost = this.saved.filter(mark => !found.has(mark))

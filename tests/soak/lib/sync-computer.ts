@@ -24,6 +24,7 @@ import { hashString } from '@main/utils/hash'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { doc, node, paragraph, withAttrs } from '@shared/content/testing/documents'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
+import { changeSettings, readSettings } from './settings'
 import { type Random, seededRandom } from './soak'
 
 /** One computer of the sync soak: a process of its own, so that it can be killed and have its own clock. */
@@ -32,6 +33,7 @@ const commands = {
   write,
   arrange,
   furnish,
+  changeSettings: (value: number) => changeSettings(getOwnDevice(), value),
   turnOnCopies: async () => {
     const [projectId = 0] = query<number>('SELECT id FROM projects')
     const destinationPath = join(process.argv[2] ?? '', 'copies')
@@ -119,7 +121,7 @@ async function pullAndAnswer(choice: SyncVersionChoice | null) {
 const marksByBackup = new Map<string, string[]>()
 
 /** Checks the database, and tells what the computer holds. */
-async function inspect() {
+async function inspect(names: readonly string[]) {
   const connection = getSqliteConnection()
   assertDatabaseIntegrity(getDatabasePath(), 'source')
   if (query('PRAGMA foreign_key_check').length > 0) throw new Error('Broken references')
@@ -133,6 +135,7 @@ async function inspect() {
     device: getOwnDevice(),
     rows: hashString(JSON.stringify(rows)),
     media: JSON.stringify(await listWorkspaceMedia(readWorkspaceUuid(connection))),
+    settings: names.map(readSettings),
     marks: [...new Set([...readMarks(connection), ...[...marksByBackup.values()].flat()])],
   }
 }
