@@ -54,6 +54,7 @@ it('asks about each change of the writer’s work, and takes over each setting',
           live,
           remote: { connection: remote, ids },
           base: { connection: base, ids },
+          otherBases: [],
         })
         const isTakenOver = JSON.stringify(there!()) === JSON.stringify(here!())
         remote.exec('ROLLBACK')

@@ -25,6 +25,8 @@ export type PreparedSnapshot = StagedDatabase & {
 export type MergeBase = StagedDatabase & {
   /** False when it stands in for a newer one that was pruned. */
   readonly isCertain: boolean
+  /** Databases of the other ancestors that are as recent, after crossed merges. */
+  readonly others: readonly string[]
 }
 
 export type FailedPreparation = { readonly status: 'arriving' | 'invalid' }

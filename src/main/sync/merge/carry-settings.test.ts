@@ -3,8 +3,9 @@ import { insertImage } from '@main/db/testing/rows'
 import { blankMap } from '@shared/maps/blank-map'
 import { describe, expect, it } from 'vitest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
+import { adoptPreparedSnapshot } from '../pull/install-snapshot'
 import { addChapter, listChapters, query } from '../testing/chapters'
-import { pull } from '../testing/computers'
+import { publish, pull } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
 
 const { on, diverge, expectBoatToFollow } = syncedPairPerTest()
@@ -75,6 +76,32 @@ it('takes over a setting that was reset, and keeps one that both changed as it i
   await expectBoatToFollow()
   const sections = 'SELECT section || visible FROM concept_sidebar_visibility ORDER BY section'
   expect(query(sections)).toEqual(['names1', 'type0'])
+})
+
+it('keeps the newest choices after both computers merged at the same time', async () => {
+  setModules({ kanban: true })
+  await publish()
+  on('Boat')
+  setModules({ music: false })
+  await publish()
+  const onBoat = await pull({ installs: false })
+  on('Attic')
+  await pull()
+  on('Boat')
+  if (onBoat.status !== 'ready') throw new Error(onBoat.status)
+  await adoptPreparedSnapshot(onBoat.prepared)
+
+  on('Attic')
+  setModules({ kanban: false, music: false })
+  await publish()
+  on('Boat')
+  setModules({ kanban: true, music: true })
+  for (const name of ['Boat', 'Attic']) {
+    on(name)
+    await pull()
+    const [modules] = query<string>('SELECT feature_flags FROM projects')
+    expect(JSON.parse(modules!)).toEqual({ kanban: false, music: true })
+  }
 })
 
 describe('a map', () => {

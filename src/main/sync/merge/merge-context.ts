@@ -11,6 +11,8 @@ export type MergeContext = {
   readonly live: SqliteConnection
   readonly remote: MergeSource
   readonly base: MergeSource
+  /** As recent as the base, after crossed merges. */
+  readonly otherBases: readonly MergeSource[]
   /** The other computer's folder name. */
   readonly device: string
   /** Imported merge revisions whose other parent has not come yet, by the uuid of that parent. */

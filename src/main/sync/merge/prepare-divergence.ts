@@ -1,9 +1,10 @@
+import { existsSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { getSqliteConnection } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { assignMissingSyncIdentities } from '@main/db/sync-identities'
-import { pathExists } from '@main/storage/paths'
+import { pathExists, removePath } from '@main/storage/paths'
 import { siblingDeviceDir } from '../common/folder-layout'
 import { findCommonAncestorHandoffs, type SnapshotLineage } from '../format/lineage'
 import { findCommonAncestors, newestFirst, type SnapshotManifest } from '../format/manifest'
@@ -42,10 +43,12 @@ export async function prepareDivergenceSnapshots(
   ownDeviceDir: string,
   manifest: SnapshotManifest,
   ancestor: Pick<MergeBase, 'manifest' | 'isCertain'>,
+  others: readonly SnapshotManifest[],
 ): Promise<Preparation<Required<PreparedSnapshot>> | { readonly status: 'base-unavailable' }> {
   const dir = join(getSyncStagingDir(), 'divergence', manifest.id)
   const remote = { manifest, databasePath: join(dir, `remote-${manifest.id}.db`) }
-  const mergeBase = { ...ancestor, databasePath: join(dir, `base-${ancestor.manifest.id}.db`) }
+  const pathOf = ({ id }: SnapshotManifest) => join(dir, `base-${id}.db`)
+  const mergeBase = { ...ancestor, databasePath: pathOf(ancestor.manifest) }
   const marker = join(dir, 'verified')
   const files = [marker, remote.databasePath, mergeBase.databasePath]
   if (!(await Promise.all(files.map(pathExists))).every(Boolean)) {
@@ -55,9 +58,17 @@ export async function prepareDivergenceSnapshots(
     const baseStatus = await assembleDatabase(ownDeviceDir, mergeBase, { cachesBase: false })
     if (baseStatus === 'invalid') return discard(dir, 'base-unavailable')
     if (baseStatus !== 'ok') return discard(dir, baseStatus)
+    for (const each of others) {
+      const staged = { manifest: each, databasePath: pathOf(each) }
+      if ((await assembleDatabase(ownDeviceDir, staged, { cachesBase: false })) !== 'ok') {
+        await removePath(staged.databasePath)
+      }
+    }
     await writeFile(marker, `${manifest.database.sha256}\n${ancestor.manifest.database.sha256}\n`)
   }
-  return withStagedMedia(ownDeviceDir, { ...remote, dir, mergeBase })
+  const staged = others.map(pathOf).filter(path => existsSync(path))
+  const base = { ...mergeBase, others: staged }
+  return withStagedMedia(ownDeviceDir, { ...remote, dir, mergeBase: base })
 }
 
 /** Compares the staged pair with the live database, on the worker thread. */

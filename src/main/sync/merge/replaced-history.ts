@@ -26,6 +26,7 @@ export const recordReplacedHistory = (replacedDatabase: string): void =>
         device: getOwnDevice(),
         remote: replaced,
         base: replaced,
+        otherBases: [],
         mergesByAwaitedParent: new Map(),
       }
       importBranchesOfMerges(context)

@@ -98,7 +98,7 @@ it('keeps a prepared copy while another arrives, and drops it at a write here', 
 
 it('keeps a merge ready while the writer types on', async () => {
   puller.start()
-  findSnapshot(0, 0, { ...prepared, mergeBase: { ...prepared, isCertain: true } })
+  findSnapshot(0, 0, { ...prepared, mergeBase: { ...prepared, isCertain: true, others: [] } })
   puller.pullSoon()
   for (let save = 0; save < 5; save += 1) {
     await wait(5)

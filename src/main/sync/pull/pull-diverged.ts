@@ -33,8 +33,9 @@ export async function pullDiverged(
   const { snapshots, isCertain } = common
   // After crossed merges there are several, and what one of them lacks would read as new on both sides.
   for (const manifest of snapshots) {
+    const others = snapshots.filter(each => each !== manifest)
     const base = { manifest, isCertain }
-    const pair = await prepareDivergenceSnapshots(deviceDir, snapshot, base)
+    const pair = await prepareDivergenceSnapshots(deviceDir, snapshot, base, others)
     if (pair.status === 'base-unavailable') continue
     if (pair.status !== 'prepared') return pair
     const { prepared } = pair
