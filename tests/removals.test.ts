@@ -82,3 +82,29 @@ test('a deleted note comes back to its words', async () => {
   await undo(page, '“How often?” moved to the trash')
   await expect.poll(marked, PATIENTLY).toEqual([['The bell rang.', 'pointer']])
 })
+
+test('of two values of one name, the one that is meant is deleted', async () => {
+  const { page, uuid } = await openSampleBook('/outline')
+  const id = await page.evaluate(async () => {
+    const [first] = await window.api.getConceptsByProject(1)
+    const { id } = first!.concepts
+    for (const value of ['Mate', 'Captain', 'Owner']) {
+      await window.api.addAttribute('concept', id, 'Rank', value)
+    }
+    return id
+  })
+  await openTabs(page, uuid, [`/concepts/${id}`])
+  const ranks = () =>
+    page.evaluate(async id => {
+      const attributes = await window.api.getAttributes('concept', id)
+      return attributes.flatMap(({ key, value }) => (key === 'Rank' ? value : []))
+    }, id)
+  const rank = page.locator('.attribute-row', {
+    has: page.locator('textarea', { hasText: 'Captain' }),
+  })
+  await rank.getByRole('button', { name: 'Kind of value: Text' }).click()
+  await page.getByRole('menuitem', { name: 'Delete “Captain”' }).click()
+  await expect.poll(ranks).toEqual(['Mate', 'Owner'])
+  await undo(page, '“Rank” deleted')
+  await expect.poll(ranks).toEqual(['Mate', 'Captain', 'Owner'])
+})

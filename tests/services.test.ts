@@ -123,6 +123,15 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await expect.poll(() => playedSeconds(page)).toBeGreaterThan(200.2)
     expect(hosts.requests).toEqual([])
 
+    // taken off a playlist, a song stays in the library
+    await press(library, 'Remove Broken')
+    await library.getByRole('button', { name: 'Play Broken' }).waitFor({ state: 'detached' })
+    await press(library, 'All 2')
+    await press(library, 'Remove Broken')
+    await page.getByText('The song leaves your library, and its file is deleted.').waitFor()
+    await press(page.getByRole('alertdialog'), 'Remove')
+    await library.getByRole('button', { name: 'All 1' }).waitFor()
+
     await press(library, 'Fetch library')
     await press(library, 'night 1')
     await press(library, 'Download 1 song')

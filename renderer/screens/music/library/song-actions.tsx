@@ -13,10 +13,11 @@ import {
   DropdownMenuLabel,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
-import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MusicPlaylist, PackTrack } from '@shared/music/music-records'
+import { useState } from 'react'
 import { useFavourites } from '../player/player-atoms'
 
 export type PlaylistChoice = {
@@ -33,15 +34,8 @@ export function SongActions({ song, playlists, ...on }: PlaylistChoice & { song:
   const remove = useRemoveSong()
   const { id, title } = song
   const isFavourite = favourites.isFavourite(song)
-  const removeFromLibrary = async () => {
-    const count = playlists.filter(({ tracks }) => tracks.includes(id)).length
-    const isConfirmed = await askToConfirm({
-      title: t('music.removeSongQuestion', { title }),
-      description: t(count > 0 ? 'music.removeSongFromLists' : 'music.removeSong', { count }),
-      confirmText: t('common.remove'),
-    })
-    if (isConfirmed) remove.mutate(id)
-  }
+  const [isAsking, setIsAsking] = useState(false)
+  const listCount = playlists.filter(({ tracks }) => tracks.includes(id)).length
   return (
     <div className="flex w-30 flex-none items-center justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 group-data-playing:opacity-100 has-data-popup-open:opacity-100 [@media(hover:none)]:opacity-100">
       <DropdownMenu>
@@ -90,10 +84,23 @@ export function SongActions({ song, playlists, ...on }: PlaylistChoice & { song:
           size="xs"
           aria-label={t('music.removeTrack', { title })}
           disabled={remove.isPending}
-          onClick={() => (on.onTakeOut ? on.onTakeOut(id) : removeFromLibrary())}
+          onClick={() => (on.onTakeOut ? on.onTakeOut(id) : setIsAsking(true))}
         >
           {t('common.remove')}
         </Button>
+      )}
+      {isAsking && (
+        <DeleteConfirmDialog
+          open
+          onOpenChange={setIsAsking}
+          title={t('music.removeSongQuestion', { title })}
+          description={t(listCount > 0 ? 'music.removeSongFromLists' : 'music.removeSong', {
+            count: listCount,
+          })}
+          confirmText={t('common.remove')}
+          loading={remove.isPending}
+          onConfirm={() => remove.mutate(id, { onSettled: () => setIsAsking(false) })}
+        />
       )}
     </div>
   )

@@ -1,9 +1,10 @@
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
-import { imagesTable, mapsTable } from '@shared/db/schemas/media'
+import { imagesTable, mapPinsTable, mapsTable } from '@shared/db/schemas/media'
 import { notFound } from '@shared/utils/not-found'
 import { and, eq, getTableColumns, isNull } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { trashNotesWithoutPlace } from '../trash/notes-without-place'
 
 type MapFields = {
   readonly name?: string
@@ -80,11 +81,21 @@ export const updateMap = (mapId: number, fields: MapFields) =>
     return row
   })
 
-/** Maps have no trash. The pins go with the map. */
+/** Maps have no trash. The pins go with the map; notes that were only there move to the trash. */
 export const deleteMap = (mapId: number) =>
   inTransaction(transaction => {
     const projectId = getMapProjectId(transaction, mapId)
+    const notes = transaction
+      .select({ id: mapPinsTable.ref_id })
+      .from(mapPinsTable)
+      .where(and(eq(mapPinsTable.map_id, mapId), eq(mapPinsTable.pin_type, 'note')))
+      .all()
     transaction.delete(mapsTable).where(eq(id, mapId)).run()
+    trashNotesWithoutPlace(
+      transaction,
+      projectId,
+      notes.map(note => note.id),
+    )
     touchProjectInDatabase(projectId, transaction)
   })
 

@@ -1,6 +1,10 @@
 import { deleteExternalLink } from '@main/api/external-link/external-links'
 import { deleteImage } from '@main/api/image/delete-image'
 import { saveImageBytes } from '@main/api/image/save-image-bytes'
+import { createMapPin } from '@main/api/map/map-pins'
+import { createMap, deleteMap } from '@main/api/map/maps'
+import { createNote } from '@main/api/note/change-notes'
+import { getNotesByProject } from '@main/api/note/get-notes'
 import { globalSearchFTS } from '@main/api/search/global-search'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
@@ -104,6 +108,17 @@ test('the files of pictures stay until nothing can bring them back', async () =>
   expect(hasFile()).toBe(true)
   await endOffer(month)
   expect(hasFile()).toBe(false)
+})
+
+test('a note that stood on a map only is in the trash without it, and comes back with it', () => {
+  const note = createNote(projectId, saying('Here be tides')).id
+  const map = createMap({ project_id: projectId, name: 'Coast' }).id
+  createMapPin({ map_id: map, pin_type: 'note', ref_id: note, x: '1', y: '1' })
+  const { offer } = removing(() => deleteMap(map))
+  expect(offer).toMatchObject({ name: 'Coast', along: [{ kind: 'pin' }], notesInTrash: 1 })
+  expect(getNotesByProject(projectId)).toEqual([])
+  undoRemoval(offer!.undoId)
+  expect(getNotesByProject(projectId)).toHaveLength(1)
 })
 
 test('another database, as after a restore, has other rows under the same ids', () => {
