@@ -31,12 +31,9 @@ export function SpeakerAvatar({ speaker, size = 24 }: Props) {
   )
 }
 
-/** Of the first and last word: a family shares the first letters of "Mr. Bennet" with its neighbours. */
+/** Of the first and last word: the first two letters would be the same for every "Mr." */
 function initialsOf(name: string): string {
   const words = name.trim().split(/\s+/)
-  const letters =
-    words.length > 1
-      ? [...words[0]!].slice(0, 1).concat([...words.at(-1)!][0]!)
-      : [...name].slice(0, 2)
-  return letters.join('').toUpperCase()
+  const letters = words.length > 1 ? [words[0], words.at(-1)].map(word => [...word!][0]) : [...name]
+  return letters.slice(0, 2).join('').toUpperCase()
 }
