@@ -5,6 +5,7 @@ import {
   type SQLiteTableExtraConfigValue,
   sqliteTable,
 } from 'drizzle-orm/sqlite-core'
+import { keepEditTime, now } from './columns'
 
 /**
  * Whose a stored value is decides what becomes of it when two computers have both changed something:
@@ -71,4 +72,13 @@ export function ownershipOf(table: SQLiteTable): Ownership {
   const ownership = ofTables.get(table)
   if (!ownership) throw new Error('This table was defined without an owner')
   return ownership
+}
+
+/** The edit time of a row after a change: settings, such as a folded section, are no work on it. */
+export function editTimeAfter(table: SQLiteTable, change: object) {
+  const { columns } = ownershipOf(table)
+  const isEdit = Object.entries(change).some(
+    ([column, value]) => value !== undefined && columns.get(column)?.owner === 'work',
+  )
+  return isEdit ? { updated_at: now } : keepEditTime
 }

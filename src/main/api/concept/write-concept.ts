@@ -8,7 +8,7 @@ import {
 import type { SaveOrigin } from '@main/document-history/save-origin'
 import { toStoredDocument } from '@main/document-history/stored-document'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { now } from '@shared/db/columns'
+import { editTimeAfter } from '@shared/db/ownership'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import {
   type EditorAppearancePatch,
@@ -83,7 +83,7 @@ export function writeConcept(
       ...columns,
       ...normalizeEditorAppearancePatch(columns, opacity, color),
       ...stored?.columns,
-      updated_at: now,
+      ...editTimeAfter(conceptsTable, { ...columns, ...stored?.columns, type_id }),
     })
     .where(eq(conceptsTable.id, id))
     .run()

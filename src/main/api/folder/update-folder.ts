@@ -1,6 +1,6 @@
 import { inTransaction } from '@main/db/database'
 import { queueReadableBackupsForSegmentFolder } from '@main/readable-backup/queue-documents'
-import { now } from '@shared/db/columns'
+import { editTimeAfter } from '@shared/db/ownership'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -38,7 +38,7 @@ export function updateFolder(changes: FolderChanges): FolderRow {
   const updated = inTransaction(transaction => {
     const folder = transaction
       .update(foldersTable)
-      .set({ ...toColumns(changes), updated_at: now })
+      .set({ ...toColumns(changes), ...editTimeAfter(foldersTable, changes) })
       .where(eq(foldersTable.id, changes.id))
       .returning()
       .get()

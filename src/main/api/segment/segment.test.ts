@@ -129,6 +129,15 @@ describe('an editor’s save', () => {
     expect(storedSegment()?.word_count).toBe(2)
   })
 
+  it('is worked on where the writer writes or names, not where a section is folded', async () => {
+    const longAgo = new Date(1_000_000)
+    getDb().update(segmentsTable).set({ updated_at: longAgo }).where(eq(segmentsTable.id, id)).run()
+    await updateSegment({ id, sidebar_section_order: '{}' })
+    expect(open().updated_at).toEqual(longAgo)
+    await renameSegment(id, 'Tide')
+    expect(open().updated_at).not.toEqual(longAgo)
+  })
+
   it('counts no words for a restored text', async () => {
     await save(page('Tide', 'Rain'), 1, 'restore')
     expect(revisionOrigins()).toEqual(['create', 'restore'])
