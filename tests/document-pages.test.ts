@@ -98,12 +98,13 @@ test('in zen mode the chapters and the inspector wait at the edges, and any othe
   await tabs.waitFor()
 })
 
-test('Escape in the text closes the inspector where it lies over the text', async () => {
+test('an inspector that lies over the text opens in its own pane only, and Escape in the text closes it', async () => {
   const { page } = await openBook({ isSplit: true })
   const pane = page.locator('.pane[data-active]')
   await pane.getByRole('button', { name: 'Show or hide the inspector' }).click()
   const inspector = pane.getByRole('complementary', { name: 'Inspector' })
   await inspector.and(page.locator('[data-placement="overlay"][data-state="open"]')).waitFor()
+  expect(await page.locator('.inspector-panel[data-state="open"]').count()).toBe(1)
   await pane.locator('.tiptap').focus()
   await page.keyboard.press('Escape')
   await inspector.and(page.locator('[data-state="closed"]')).waitFor({ state: 'attached' })

@@ -130,8 +130,12 @@ test('the reader follows the rules, the panel and its own contents', async () =>
   await expect.poll(() => topOf('Slack Water')).toSatisfy((top: number) => top > 0 && top < 300)
 
   await button('Body rules').click()
-  await page.getByRole('switch', { name: 'Running footer' }).click()
+  const footer = page.getByRole('switch', { name: 'Running footer' })
+  await footer.hover()
+  const place = await footer.boundingBox()
+  await footer.click()
   await page.getByRole('textbox', { name: 'Running footer text' }).fill('{title}, page {page}')
+  expect(await footer.boundingBox()).toEqual(place)
   await page.getByRole('spinbutton', { name: 'Start at' }).fill('41')
   await page.getByRole('switch', { name: 'Running header' }).click()
   expect(await findSeriousFaults(page, '[role="dialog"]')).toEqual([])

@@ -7,7 +7,6 @@ import { formatRelativeTime } from '@pages/foundation/format/dates'
 import { renderIconByName } from '@pages/foundation/icons/icon'
 import { CommandMenuItem } from '@pages/foundation/kit/menus/command-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { stripSnippetHighlights } from '@shared/search/search-snippet'
 import { highlightQueryMatches } from './highlight-query-matches'
 import { SearchSnippet } from './search-snippet'
 import type { GlobalSearchResult } from './use-global-search'
@@ -23,7 +22,6 @@ export function ResultRow({ result, query, onSelect }: ResultRowProps) {
   const { type, entity_id, name, icon, snippet, updated_at } = result
   const isSegment = type === 'segment'
   const hint = useNamesakeHints()(type, entity_id)
-  const isMoreThanName = snippet !== '' && stripSnippetHighlights(snippet) !== name
   return (
     <CommandMenuItem
       value={`${type}-${entity_id}`}
@@ -42,7 +40,9 @@ export function ResultRow({ result, query, onSelect }: ResultRowProps) {
         <div className="flex items-center gap-2">
           <span className="truncate font-semibold">{highlightQueryMatches(name, query)}</span>
           <span className="search-aside">{t(isSegment ? 'common.segment' : 'common.concept')}</span>
-          {hint && <span className="truncate text-xs text-muted-foreground">{hint}</span>}
+          {hint && !snippet.startsWith(hint) && (
+            <span className="truncate text-xs text-muted-foreground">{hint}</span>
+          )}
           {updated_at && (
             <time className="search-aside ms-auto">
               <HugeiconsIcon icon={FloppyDiskIcon} size={14} className="search-saved" />
@@ -50,7 +50,7 @@ export function ResultRow({ result, query, onSelect }: ResultRowProps) {
             </time>
           )}
         </div>
-        {isMoreThanName && <SearchSnippet snippet={snippet} className="search-text" />}
+        {snippet && <SearchSnippet snippet={snippet} className="search-text" />}
       </div>
     </CommandMenuItem>
   )

@@ -243,6 +243,7 @@ export const dashboardTexts = {
       deleteSeries: 'Delete series',
       deleteSeriesDescription: 'Books in “{{name}}” become standalone. No books are deleted.',
       seriesOptions: 'Series options for {{name}}',
+      seriesWithoutBooks: 'Series without books on a shelf:',
       seriesSplit: '{{count}} of {{total}}',
       seriesOptionsSplit: 'Series options for {{name}}, {{count}} of {{total}} books on this shelf',
       saveError: 'Could not save that change to the library.',

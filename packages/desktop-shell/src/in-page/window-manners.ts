@@ -18,6 +18,7 @@ export function behaveLikeAWindow(report: (notice: PageNotice) => void) {
   addEventListener('wheel', event => isCommandKeyDown(event) && event.preventDefault(), {
     passive: false,
   })
+  addEventListener('dragenter', keepFileFromOpening)
   addEventListener('dragover', keepFileFromOpening)
   addEventListener('drop', keepFileFromOpening)
 

@@ -31,7 +31,7 @@ export function DocumentPanel({ panel, isZenMode, children }: Props) {
     <InspectorSidePanel
       isOpen={panel.isOpen}
       onOpenChange={panel.setOpen}
-      onYieldToPage={panel.yieldToPage}
+      onCoversPage={panel.setCoversPage}
       {...sizes}
     >
       {content}

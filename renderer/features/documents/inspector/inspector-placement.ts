@@ -1,8 +1,9 @@
 import { clamp } from '@shared/utils/clamp'
 
-/** The minimum width of the page beside the panel. With less, the panel covers the page. */
+/** Beside the panel. With less, the panel covers the page. */
 const NARROWEST_PAGE = 384
-const NARROWEST_OVERLAY = 320
+/** Unless the writer chose less. */
+const NARROWEST_PANEL = 320
 
 export type InspectorPlacement = {
   readonly placement: 'docked' | 'overlay'
@@ -19,13 +20,20 @@ export function placeInspector(
   chosenWidth: number,
   { minWidth, maxWidth }: Bounds,
 ): InspectorPlacement {
-  if (hostWidth === null || hostWidth - chosenWidth >= NARROWEST_PAGE) {
-    return { placement: 'docked', width: chosenWidth, minWidth, maxWidth }
+  if (hostWidth === null) return { placement: 'docked', width: chosenWidth, minWidth, maxWidth }
+  const room = hostWidth - NARROWEST_PAGE
+  if (room >= Math.min(chosenWidth, NARROWEST_PANEL)) {
+    return {
+      placement: 'docked',
+      width: Math.min(chosenWidth, room),
+      minWidth,
+      maxWidth: Math.min(maxWidth, room),
+    }
   }
   return {
     placement: 'overlay',
-    width: clamp(chosenWidth, NARROWEST_OVERLAY, hostWidth),
-    minWidth: Math.min(NARROWEST_OVERLAY, hostWidth),
-    maxWidth: clamp(NARROWEST_OVERLAY, maxWidth, hostWidth),
+    width: clamp(chosenWidth, NARROWEST_PANEL, hostWidth),
+    minWidth: Math.min(NARROWEST_PANEL, hostWidth),
+    maxWidth: clamp(NARROWEST_PANEL, maxWidth, hostWidth),
   }
 }

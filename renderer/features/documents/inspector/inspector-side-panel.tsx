@@ -24,11 +24,8 @@ type InspectorSidePanelProps = {
   readonly minWidth?: number
   readonly maxWidth?: number
   readonly defaultWidth?: number
-  /**
-   * Closes the panel when the screen opens without room for both, so that it doesn't cover the text. Not needed for a
-   * folder, whose text is in the panel.
-   */
-  readonly onYieldToPage?: () => void
+  /** Told whether there is no room for both. Not needed for a folder, whose text is in the panel. */
+  readonly onCoversPage?: (coversPage: boolean) => void
   readonly children: ReactNode
 }
 
@@ -41,7 +38,7 @@ export function InspectorSidePanel({
   minWidth = 160,
   maxWidth = 600,
   defaultWidth = 400,
-  onYieldToPage,
+  onCoversPage,
   children,
 }: InspectorSidePanelProps) {
   const { t } = useTranslation()
@@ -53,7 +50,7 @@ export function InspectorSidePanel({
   const close = () => onOpenChange(false)
   const focusReturn = useFocusReturn()
   useCloseByEscape(panel, isOverlay, close)
-  useCloseOnArrival(hostWidth !== null, isOverlay, onYieldToPage)
+  useReport(bounds.placement === 'overlay', onCoversPage)
   useFocusByKeyboard(panel, isOpen)
   const width = draggedWidth ?? bounds.width
 
@@ -160,14 +157,10 @@ function useFocusByKeyboard(panel: { readonly current: HTMLElement | null }, isO
   }, [isOpen, panel])
 }
 
-/** Closes an overlay once, as soon as the width of the screen is known. */
-function useCloseOnArrival(hasArrived: boolean, isOverlay: boolean, close?: () => void) {
-  const yieldToPage = useEffectEvent(() => {
-    if (isOverlay) close?.()
-  })
-  useLayoutEffect(() => {
-    if (hasArrived) yieldToPage()
-  }, [hasArrived])
+/** Before the panel is painted. */
+function useReport(coversPage: boolean, onCoversPage?: (coversPage: boolean) => void) {
+  const report = useEffectEvent((coversPage: boolean) => onCoversPage?.(coversPage))
+  useLayoutEffect(() => report(coversPage), [coversPage])
 }
 
 function useCloseByEscape(

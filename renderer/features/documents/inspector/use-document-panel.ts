@@ -23,7 +23,7 @@ export type DocumentPanelState = ReturnType<typeof useDocumentPanel>
 /** The side panel of a segment or concept. In both, the tab "notes" holds the notes. */
 export function useDocumentPanel(kind: DocumentKind) {
   const [isLeftOpen, storeOpen] = useAtom(panels[kind].isOpen)
-  const { isOpen, setOpen, yieldToPage } = useYieldingPanel(isLeftOpen, storeOpen)
+  const { isOpen, setOpen, setCoversPage } = useYieldingPanel(isLeftOpen, storeOpen)
   const [tab, setTab] = useAtom(panels[kind].tab)
   const [focusedNoteId, setFocusedNoteId] = useState<number | null>(null)
   const showNote = useCallback(
@@ -39,7 +39,7 @@ export function useDocumentPanel(kind: DocumentKind) {
     kind,
     isOpen,
     setOpen,
-    yieldToPage,
+    setCoversPage,
     tab,
     setTab,
     showNote,

@@ -1,18 +1,15 @@
-import { useCallback, useState } from 'react'
+import { useState } from 'react'
 
 /**
- * The state of a panel. On a screen where it would cover the page, it starts closed, without changing the stored
- * state.
+ * The state of a panel, which its page shares with others. Where it covers the page, it is open only if it was opened
+ * on that very page, and the others don't follow.
  */
-export function useYieldingPanel(isLeftOpen: boolean, store: (isOpen: boolean) => void) {
-  const [hasYielded, setYielded] = useState(false)
-  const setOpen = useCallback(
-    (isOpen: boolean) => {
-      setYielded(false)
-      store(isOpen)
-    },
-    [store],
-  )
-  const yieldToPage = useCallback(() => setYielded(true), [])
-  return { isOpen: isLeftOpen && !hasYielded, setOpen, yieldToPage }
+export function useYieldingPanel(isLeftOpen: boolean, storeOpen: (isOpen: boolean) => void) {
+  const [coversPage, setCoversPage] = useState(false)
+  const [isOpenHere, setOpenHere] = useState(false)
+  return {
+    isOpen: coversPage ? isOpenHere : isLeftOpen,
+    setOpen: coversPage ? setOpenHere : storeOpen,
+    setCoversPage,
+  }
 }

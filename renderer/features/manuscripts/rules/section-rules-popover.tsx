@@ -27,6 +27,13 @@ import { RunningTextRules } from './running-text-rules'
 
 const NUMBER_SAMPLES = { arabic: '1, 2, 3', roman_lower: 'i, ii, iii', roman_upper: 'I, II, III' }
 
+/** The box opens where its further rows fit below, and stays there: a switch must not leave the pointer on it. */
+const STAYS_IN_PLACE = {
+  collisionAvoidance: { side: 'shift', align: 'shift', fallbackAxisSide: 'none' },
+  collisionPadding: { top: 8, right: 8, bottom: 216, left: 8 },
+  disableAnchorTracking: true,
+} as const
+
 /** Where a section starts, and what runs above and below its pages. Each change is stored at once. */
 export function SectionRulesPopover({ manuscript, section }: OfSection) {
   const { t } = useTranslation()
@@ -43,7 +50,11 @@ export function SectionRulesPopover({ manuscript, section }: OfSection) {
       <PopoverTrigger render={<Button variant="ghost" size="xs" aria-label={title} />}>
         {t('manuscript.rules.label')}
       </PopoverTrigger>
-      <PopoverContent align="start" className="w-80 gap-0 px-3 py-2">
+      <PopoverContent
+        align="start"
+        className="w-80 gap-0 px-3 py-2 *:flex-none"
+        {...STAYS_IN_PLACE}
+      >
         <PopoverTitle className="flex h-7 items-center font-semibold">{title}</PopoverTitle>
         {section.kind === 'body' && (
           <RuleSwitch

@@ -25,7 +25,10 @@ const ABOVE_OR_BELOW = { fallbackAxisSide: 'none' } as const
 type ContentProps = PartProps<typeof Primitive.Popup> &
   VariantProps<typeof look> &
   Placement &
-  Pick<Primitive.Positioner.Props, 'anchor' | 'collisionPadding' | 'collisionAvoidance'> & {
+  Pick<
+    Primitive.Positioner.Props,
+    'anchor' | 'collisionPadding' | 'collisionAvoidance' | 'disableAnchorTracking'
+  > & {
     portalled?: boolean
     hideWhenDetached?: boolean
   }
@@ -38,6 +41,7 @@ export function PopoverContent({
   anchor,
   collisionPadding = 8,
   collisionAvoidance = side === 'top' || side === 'bottom' ? ABOVE_OR_BELOW : undefined,
+  disableAnchorTracking,
   variant,
   portalled = true,
   hideWhenDetached = false,
@@ -48,6 +52,7 @@ export function PopoverContent({
   const placed = (
     <Primitive.Positioner
       {...{ side, sideOffset, align, alignOffset, anchor, collisionPadding, collisionAvoidance }}
+      disableAnchorTracking={disableAnchorTracking}
       className={hideWhenDetached ? 'hides-with-anchor' : undefined}
     >
       <Primitive.Popup

@@ -21,7 +21,7 @@ export function ArchiveShelfPanel() {
   return (
     <InspectorSidePanel
       {...WIDTHS}
-      onYieldToPage={() => setOpen(false)}
+      onCoversPage={coversPage => coversPage && setOpen(false)}
       isOpen={isOpen}
       onOpenChange={setOpen}
       width={clamp(width, WIDTHS.minWidth, WIDTHS.maxWidth)}

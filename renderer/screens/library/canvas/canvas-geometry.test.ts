@@ -36,6 +36,14 @@ test.each([
   expect(placeCanvasRect(dropped, [neighbour], 1000)).toEqual(landed)
 })
 
+test('a picture at the edge of a wide window stands at the edge of a narrower one', () => {
+  const placements = [rect(0, 200, 240), rect(760, 200, 240)].map(each =>
+    toCanvasPlacement(each, measure),
+  )
+  const narrow = { ...measure, width: 600 }
+  expect(placements.map(each => toCanvasRect(each, narrow).left)).toEqual([0, 360])
+})
+
 test.each<[string, ReturnType<typeof rect>, Corner, number, boolean, object]>([
   ['stops 16 px before a neighbour', rect(100, 300), 'br', 150, false, rect(100, 300, 184, 250)],
   [

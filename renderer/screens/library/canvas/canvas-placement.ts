@@ -1,5 +1,5 @@
 import type { AddImageTarget } from './add-image-target'
-import { type CanvasRect, placeCanvasRect } from './canvas-rect'
+import { type CanvasRect, clampRectToCanvas, placeCanvasRect } from './canvas-rect'
 
 /** The canvas's width, and how far below its top each `data-canvas-anchor` lies, in document order. */
 export type CanvasMeasure = {
@@ -24,7 +24,7 @@ const NEW_PROPORTIONS = 3 / 2
 const NEW_STEP = 24
 const BELOW_SHELF_TOP = 48
 
-/** A picture whose shelf is gone hangs from the top. */
+/** A picture whose shelf is gone hangs from the top. One from a wider window stands at the edge of this one. */
 export function toCanvasRect(
   { anchor, anchorShelfId, x, y, width, height }: CanvasPlacement,
   measure: CanvasMeasure,
@@ -32,12 +32,13 @@ export function toCanvasRect(
   const offset = measure.anchors.get(
     anchor === 'top' ? 'top' : `shelf:${anchorShelfId ?? 'stories'}`,
   )
-  return {
+  const rect = {
     left: measure.width / 2 + x,
     top: (offset ?? measure.anchors.get('top') ?? 0) + y,
     width,
     height,
   }
+  return clampRectToCanvas(rect, measure.width)
 }
 
 /** Hangs the rect from the last anchor above it. */

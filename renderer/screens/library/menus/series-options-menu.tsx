@@ -66,14 +66,16 @@ export function SeriesOptionsMenu({
               renameSeries.mutateAsync({ seriesId, name: next }).then(() => setOpen(false))
             }
           />
-          <Submenu icon={Bookshelf01Icon} label={t('overview.library.moveSeriesToShelf')}>
-            <Choices
-              nullName={defaultShelfName}
-              choices={organization.shelves}
-              chosenId={isSplit ? undefined : shelfId}
-              onChoose={to => moveSeriesToShelf.mutate({ seriesId, shelfId: to })}
-            />
-          </Submenu>
+          {total > 0 && (
+            <Submenu icon={Bookshelf01Icon} label={t('overview.library.moveSeriesToShelf')}>
+              <Choices
+                nullName={defaultShelfName}
+                choices={organization.shelves}
+                chosenId={isSplit ? undefined : shelfId}
+                onChoose={to => moveSeriesToShelf.mutate({ seriesId, shelfId: to })}
+              />
+            </Submenu>
+          )}
           <DropdownMenuSeparator />
           <DropdownMenuItem variant="destructive" onClick={() => setAsking(true)}>
             <LineIcon icon={Delete02Icon} />

@@ -8,9 +8,10 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { ProjectBook } from '../books/project-book'
 import type { FilledShelf } from '../data/library-types'
-import { groupLibraryIntoShelves } from '../data/shelf-contents'
+import { groupLibraryIntoShelves, seriesSizes } from '../data/shelf-contents'
 import { usePlaceProject } from '../data/use-place-project'
 import { useShelfGaps } from '../data/use-shelf-gaps'
+import { SeriesOptionsMenu } from '../menus/series-options-menu'
 import { BookshelfContext, ShelfGapsContext } from './bookshelf-context'
 import { LibraryShelf } from './library-shelf'
 import { useBookDrag } from './use-book-drag'
@@ -71,6 +72,7 @@ export function LibraryBookshelf({
                   {...{ contents, drop, openProjectId, onOpen }}
                 />
               ))}
+            <SeriesWithoutBooks {...{ projects, organization }} />
           </div>
         </ShelfGapsContext>
         <PlacementSpeech placement={lastPlaced} {...{ projects, shelves, defaultShelfName }} />
@@ -89,6 +91,25 @@ export function LibraryBookshelf({
         )}
       </DndContext>
     </BookshelfContext>
+  )
+}
+
+/** On the shelves, a series hangs from its books. */
+function SeriesWithoutBooks({
+  projects,
+  organization,
+}: Pick<LibraryBookshelfProps, 'projects' | 'organization'>) {
+  const { t } = useTranslation()
+  const sizes = seriesSizes(projects)
+  const series = organization.series.filter(({ id }) => !sizes.has(id))
+  if (series.length === 0) return null
+  return (
+    <div className="flex flex-wrap items-center justify-center gap-x-2 text-xs text-muted-foreground">
+      {t('overview.library.seriesWithoutBooks')}
+      {series.map(each => (
+        <SeriesOptionsMenu key={each.id} series={each} shelfId={null} count={0} />
+      ))}
+    </div>
   )
 }
 

@@ -39,7 +39,6 @@ export type SearchResult = {
 }
 
 type FoundEntry = Omit<SearchResult, 'snippet'> & {
-  readonly name_snippet: string
   readonly text_snippet: string | null
 }
 
@@ -52,8 +51,6 @@ const PLAIN_SNIPPET_LENGTH = 160
 export const SEARCH_STATEMENT = `
   SELECT entry.entity_type AS type, entry.entity_id, entry.name, entry.content_text, entry.icon,
     ${EDIT_TIME} AS updated_at, search_index_fts.rank AS rank,
-    snippet(search_index_fts, 0, '${SNIPPET_HIGHLIGHT_START}', '${SNIPPET_HIGHLIGHT_END}', '...', 32)
-      AS name_snippet,
     snippet(search_index_fts, 1, '${SNIPPET_HIGHLIGHT_START}', '${SNIPPET_HIGHLIGHT_END}', '...', 64)
       AS text_snippet
   FROM search_index_fts CROSS JOIN search_index AS entry ON entry.id = search_index_fts.rowid
@@ -66,7 +63,7 @@ export const SEARCH_STATEMENT = `
 
 const ENTRY_STATEMENT = `
   SELECT entity_type AS type, entity_id, name, content_text, icon, ${EDIT_TIME} AS updated_at,
-    0 AS rank, name AS name_snippet, NULL AS text_snippet
+    0 AS rank, NULL AS text_snippet
   FROM search_index AS entry
   WHERE project_id = :projectId AND entity_type = :type AND entity_id = :id`
 
@@ -150,20 +147,22 @@ function searchUnspaced(projectId: number, text: string, type: string | null): S
     .map(entry =>
       toResult({
         ...entry,
-        name_snippet: excerptAround(entry.name, words),
         text_snippet: excerptAround(entry.content_text ?? '', words),
       }),
     )
 }
 
-function toResult({ name_snippet, text_snippet, ...entry }: FoundEntry): SearchResult {
+/** The text around the found words, or its beginning where only the name has them. */
+function toResult({ text_snippet, ...entry }: FoundEntry): SearchResult {
   const text = safeExtractTextFromContent(entry.content_text, 'asWritten')
-  const snippet = text_snippet && hasSnippetHighlight(text_snippet) ? text_snippet : name_snippet
-  const isReadable = snippet !== '' && !looksLikeSerializedRichText(snippet)
+  const isFound =
+    text_snippet !== null &&
+    hasSnippetHighlight(text_snippet) &&
+    !looksLikeSerializedRichText(text_snippet)
   return {
     ...entry,
     content_text: text || null,
-    snippet: isReadable ? snippet : buildPlainSnippet(text),
+    snippet: isFound ? text_snippet : buildPlainSnippet(text),
   }
 }
 

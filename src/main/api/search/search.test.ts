@@ -126,7 +126,7 @@ describe('full-text search', () => {
     expect(globalSearchFTS(projectId + 1, 'tower')).toEqual([])
   })
 
-  it('shows the found words, else the name, else the opening of the text', () => {
+  it('shows the found words, or the beginning of a text that is found by its name', () => {
     addSegment('Élodie', 'She walks. '.repeat(30))
     addSegment(
       'Walk',
@@ -134,7 +134,7 @@ describe('full-text search', () => {
     )
     const snippets = (query: string) =>
       globalSearchFTS(projectId, query).map(({ snippet }) => snippet)
-    expect(snippets('elodie')).toEqual(['\uE000Élodie\uE001'])
+    expect(snippets('elodie')[0]).toMatch(/^She walks\. She .*\.\.\.$/)
     expect(snippets('she')[0]).toMatch(/^\uE000She\uE001 walks\. /)
     expect(snippets('harbour')).toEqual(['Harbour'])
   })
