@@ -32,7 +32,10 @@ async function openBook({ page: kind = 'segments', isSplit = false }: Opened = {
     }
     localStorage.setItem('currentProjectId', String(projectId))
     localStorage.setItem('currentProjectUuid', JSON.stringify(uuid))
-    localStorage.setItem('folderPageStates', JSON.stringify({ [folderId]: { state: 'open' } }))
+    localStorage.setItem(
+      `folderPageStates:${uuid}`,
+      JSON.stringify({ [folderId]: { state: 'open' } }),
+    )
     return { uuid, folderId, id: ids[0]! }
   })
   const url = `/${kind}/${kind === 'folders' ? book.folderId : book.id}`
