@@ -270,7 +270,8 @@ test('a long manuscript renders the rows near the visible ones, and its entries 
     const { id } = await window.api.createManuscript(projectId, 'Log')
     for (const title of names)
       await window.api.createManuscriptEntry({ manuscript_id: id, entry_type: 'title', title })
-    localStorage.setItem('selectedManuscriptId', String(id))
+    const uuid: string = JSON.parse(localStorage.getItem('currentProjectUuid') ?? '')
+    localStorage.setItem(`selectedManuscriptId:${uuid}`, String(id))
     return id
   }, names)
   await loadAnew(page)

@@ -36,7 +36,7 @@ async function openBook(
         }
       }
       localStorage.setItem('currentProjectId', String(project.id))
-      localStorage.setItem('openFolders', JSON.stringify(openFolders))
+      localStorage.setItem(`openFolders:${project.uuid}`, JSON.stringify(openFolders))
       return { uuid: project.uuid, lastId }
     },
     [chapters, isNested] as const,

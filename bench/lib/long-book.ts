@@ -16,10 +16,10 @@ export async function openLongBook(program: Program, shape: BookShape): Promise<
   const { uuid, projectId, folderId, segmentId } = await makeSampleProject(landing)
   const folderIds = fillBook(program, projectId, shape)
   const openFolders = Object.fromEntries([folderId, ...folderIds].map(id => [id, true]))
-  await landing.evaluate(
-    open => localStorage.setItem('openFolders', open),
+  await landing.evaluate(([key, open]) => localStorage.setItem(key, open), [
+    `openFolders:${uuid}`,
     JSON.stringify(openFolders),
-  )
+  ] as const)
   await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`])
   await program.closeWindow()
   await program.start()

@@ -4,11 +4,12 @@ import { findWrapping, liftTarget } from '@tiptap/pm/transform'
 
 /**
  * Makes the selected blocks a quotation, or takes them out of theirs. The first paragraph of a list item can't be
- * quoted by itself: the quotation then takes in the list.
+ * quoted by itself: the quotation then takes in the list. The title stays where it is.
  */
 export function toggleQuotation({ tr, state, dispatch }: CommandProps): boolean {
   const { $from, $to } = tr.selection
   const { blockquote } = state.schema.nodes
+  if ($from.parent.type.name === 'entityHeading') return false
   const quoted = $from.blockRange($to, ({ type }) => type === blockquote)
   const target = quoted && liftTarget(quoted)
   if (quoted && target !== null && target !== undefined) {

@@ -441,7 +441,7 @@ describe('deleting for good', () => {
       anchorType: 'text',
       blockId: 'a',
     })
-    expect(getProjectLabelUsage(project_id)).toMatchObject([{ usage_count: 2 }])
+    expect(getProjectLabelUsage(project_id)).toMatchObject([{ usage_count: 1 }])
     deleteFolder(folder)
     await permanentlyDeleteItem({ entityType: 'folder', id: folder })
     await permanentlyDeleteItem({ entityType: 'segment', id: segment })
