@@ -2,11 +2,12 @@ import { readFileSync } from 'node:fs'
 import { doc, node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 import { strFromU8, unzipSync } from 'fflate'
 import type { Page } from 'playwright-core'
-import { afterAll, describe, expect, test, vi } from 'vitest'
+import { afterAll, describe, expect, test } from 'vitest'
 import { makeExportFolder, textReaders } from './lib/exported-files'
 import { lacksJudges } from './lib/judges'
 import { chooseManuscriptExport, makeProject, manuscriptPanel } from './lib/make-manuscript'
 import { shareProgram } from './lib/start-program'
+import { splitSegmentAt } from './lib/text-menu'
 
 const bell = (number: number) => paragraph(`Bell ${number} rang.`)
 const bellsIn = (text: string) => [...text.matchAll(/Bell (\d+) rang/g)].map(([, n]) => Number(n))
@@ -135,16 +136,7 @@ const open = (page: Page, name: string) =>
 async function splitBefore(page: Page, name: string, words: string) {
   await open(page, name)
   const block = page.locator('.ProseMirror > *', { hasText: words })
-  const split = menuItem(page, 'Split segment at the caret')
-  // the menu of a right click loads after the first text that is opened
-  await vi.waitUntil(async () => {
-    await block.click({ button: 'right', position: { x: 1, y: 10 } })
-    return split.waitFor({ timeout: 3000 }).then(
-      () => true,
-      () => false,
-    )
-  }, 120_000)
-  await split.click()
+  await splitSegmentAt(page, () => block.click({ button: 'right', position: { x: 1, y: 10 } }))
   await page
     .locator('.sidebar-area')
     .getByRole('link', { name: `Open segment: ${words}` })

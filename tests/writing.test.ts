@@ -4,6 +4,7 @@ import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openBook, PATIENTLY } from './lib/open-book'
+import { splitSegmentAt } from './lib/text-menu'
 
 const text = (page: Page, chapter: string) =>
   page.getByRole('textbox', { name: chapter, exact: true })
@@ -172,8 +173,9 @@ test('who makes a segment of a paragraph writes on before it, and what followed 
   const rest = text(page, 'At dawn they rowed.')
   // between two paragraphs, as a click there goes to the second
   const lastLine = (await rest.getByText('Nobody sang.').boundingBox())!
-  await page.mouse.click(lastLine.x + 40, lastLine.y - 5, { button: 'right' })
-  await page.getByRole('menuitem', { name: 'Split segment at the caret' }).click()
+  await splitSegmentAt(page, () =>
+    page.mouse.click(lastLine.x + 40, lastLine.y - 5, { button: 'right' }),
+  )
   await expect.poll(chapters).toEqual(order.toSpliced(3, 0, 'Nobody sang.'))
   await rest.getByText('Nobody sang.').waitFor({ state: 'detached' })
 })
