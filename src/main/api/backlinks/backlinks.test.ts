@@ -222,9 +222,9 @@ describe('speaker candidates', () => {
     }
     const candidates = getDialogueSpeakerCandidates(projectId, segment.id)
     expect(candidates.map(({ name, reason }) => [name, reason])).toEqual([
+      ['apple', 'Recent speaker'],
       ['Bridge', 'Relationship'],
       ['Tower', 'Mentioned'],
-      ['apple', 'Recent speaker'],
     ])
     expect(() => getDialogueSpeakerCandidates(projectId, -1)).toThrow(
       'Invalid dialogue candidate scope',
