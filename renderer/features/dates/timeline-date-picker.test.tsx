@@ -102,6 +102,24 @@ it('takes a typed year in its era, and picks a year without month and day', asyn
   expect(onChange).toHaveBeenCalledExactlyOnceWith(date(10_001_001, null, null, 1001))
 })
 
+it.each([
+  ['44 BC', -44],
+  ['44', 44],
+  ['bc 44', -44],
+  ['44 before the Common Era', -44],
+])('opens the year that is meant by “%s”, while the other era is shown', async (typed, year) => {
+  const eras = [
+    era(-1, { name: 'Before the Common Era', abbreviation: 'BC' }),
+    era(1, { abbreviation: 'AD' }),
+  ]
+  const onChange = await open(earthCalendar({ eras }), { value: date(5, null, null, 1) })
+  const field = screen.getByRole('textbox', { name: 'Jump to year' })
+  fireEvent.change(field, { target: { value: typed } })
+  fireEvent.keyDown(field, { key: 'Enter' })
+  fireEvent.keyDown(screen.getByRole('listbox', { name: 'Year' }), { key: 'Enter' })
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(date(year, null, null, Math.sign(year)))
+})
+
 it('reports a yearly day by month id, and offers no leap day for it', async () => {
   const calendar = earthCalendar({ settings: settings({ epoch_year: 4 }) })
   const onChange = await open(calendar, {

@@ -2,20 +2,26 @@ import { StoredInput } from '@pages/foundation/kit/fields/stored-input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import { normalizeTypedYear, toAbsoluteYear, toDisplayYear } from '@shared/calendar/era-years'
+import { foldName } from '@shared/search/fold-name'
 import type { ShownMonth } from './use-shown-month'
 
 type JumpToYearInputProps = { readonly calendar: Calendar; readonly shown: ShownMonth }
 
-/** Takes a year as it is numbered in the shown era. */
-export function JumpToYearInput({ calendar: { settings }, shown }: JumpToYearInputProps) {
+/** Takes a year as it is numbered in the era that is typed with it (“44 BC”), else in the shown one. */
+export function JumpToYearInput({ calendar: { settings, eras }, shown }: JumpToYearInputProps) {
   const { t } = useTranslation()
 
   function readYear(text: string) {
-    const number = Number.parseInt(text, 10)
-    if (Number.isNaN(number)) return undefined
-    const year = toAbsoluteYear(normalizeTypedYear(number), shown.era, settings)
+    const [digits] = /-?\d+/.exec(text) ?? []
+    if (!digits) return undefined
+    const typedEra = foldName(text.replace(digits, ''))
+    const era =
+      eras.find(({ name, abbreviation }) =>
+        [name, abbreviation].some(label => label && foldName(label) === typedEra),
+      ) ?? shown.era
+    const year = toAbsoluteYear(normalizeTypedYear(Number(digits)), era, settings)
     if (year !== 0 || settings?.year_zero_exists) return year
-    return shown.era?.is_backward ? -1 : 1
+    return era?.is_backward ? -1 : 1
   }
 
   return (
