@@ -18,11 +18,7 @@ export function describeSyncState(
   if (state === 'sync-attention') {
     return { title: t(attentionTitleKey(status)), detail: describeSyncAttention(t, status) }
   }
-  if (state === 'sync-ready' && waiting?.chosen) {
-    const isChoice = waiting.chosen.restoredFrom === null
-    const title = t(`footer.sync.${isChoice ? 'installedChoiceTitle' : 'chosenRestoreTitle'}`)
-    return { title, detail: describeChosenVersion(t, waiting.chosen) }
-  }
+  if (state === 'sync-ready' && waiting?.chosen) return describeChosenVersion(t, waiting.chosen)
   if (state === 'sync-ready' && waiting) {
     const values = { device: waiting.device, date: formatDateTime(waiting.createdAt) }
     return { title: t('footer.sync.readyTitle'), detail: t('footer.sync.readyDetail', values) }
@@ -84,14 +80,19 @@ export const describeInstalledRestore = (
     : t('footer.sync.installedRestoreDetail', { device, date: formatDateTime(restoredFrom) })
 
 /** For the computer whose version gives way, before it does. */
-export function describeChosenVersion(t: Translate, chosen: ChosenVersion): string {
+export function describeChosenVersion(t: Translate, chosen: ChosenVersion): StateText {
   const { device, restoredFrom, putsAside } = chosen
   if (restoredFrom !== null) {
-    return t('footer.sync.chosenRestoreDetail', { device, date: formatDateTime(restoredFrom) })
+    const values = { device, date: formatDateTime(restoredFrom) }
+    return {
+      title: t('footer.sync.chosenRestoreTitle'),
+      detail: t('footer.sync.chosenRestoreDetail', values),
+    }
   }
+  const title = t('footer.sync.installedChoiceTitle')
   const detail = t('footer.sync.chosenDetail', { device })
   const changes = describeSideChanges(t, putsAside)
-  return changes ? t('footer.sync.chosenLacks', { detail, changes }) : detail
+  return { title, detail: changes ? t('footer.sync.chosenLacks', { detail, changes }) : detail }
 }
 
 /** One line on what a computer did since two last agreed; empty when nothing is known. */

@@ -48,12 +48,13 @@ export function useChosenVersionNotices(): readonly WorkspaceNotice[] {
   const waiting = useSyncStatus(status => status.pull.waiting)
   const { load } = useLoadPreparedChanges()
   if (!waiting?.chosen) return []
+  const { title, detail } = describeChosenVersion(t, waiting.chosen)
   return [
     {
       id: `sync-chosen:${waiting.snapshotId}`,
       tone: 'warning',
-      title: t('footer.sync.installedChoiceTitle'),
-      description: describeChosenVersion(t, waiting.chosen),
+      title,
+      description: detail,
       actions: [{ label: t('footer.sync.action.load'), onSelect: load }],
       dismissible: false,
     },
