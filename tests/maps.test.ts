@@ -7,6 +7,7 @@ import { expect, test } from 'vitest'
 import { mapPage } from './lib/map-page'
 import { PATIENTLY } from './lib/open-book'
 import { openSampleBook } from './lib/sample-book'
+import { loadAnew } from './lib/sample-project'
 
 /** The template story brings map 1 along. */
 const NEW_MAP = 2
@@ -268,4 +269,33 @@ test('a pin is placed, moved, opened and deleted without a pointer', async () =>
   await page.keyboard.press('Delete')
   await expect.poll(pins).toEqual([sample])
   await page.getByRole('application', { name: 'Map' }).and(page.locator(':focus')).waitFor()
+})
+
+test('a pin stands for the name that was searched last, which is marked', async () => {
+  const { page } = await openSampleBook('/map')
+  const { button, ready, click } = mapPage(page)
+  await page.evaluate(async () => {
+    for (const name of ['Brook', 'The Brook Inn', 'Rook', 'Anna']) {
+      await window.api.createConcept(1, null, name)
+    }
+  })
+  await loadAnew(page)
+  await ready()
+  await button('Interactive').click()
+  await button('Concept pins').click()
+  await button('Anna').click()
+  await page.getByRole('textbox', { name: 'Search concepts and notes' }).click()
+  await page.keyboard.type('Rook', { delay: 80 })
+  await button('Rook').and(page.locator('[aria-pressed=true]')).waitFor()
+  await page.keyboard.press('Enter')
+  await click([0.6, 0.5])
+  const names = () =>
+    page.evaluate(async () => {
+      const rows = await window.api.getConceptsByProject(1)
+      const pins = await window.api.getMapPins(1)
+      return pins
+        .slice(1)
+        .map(pin => rows.find(row => row.concepts.id === pin.ref_id)?.concepts.name)
+    })
+  await expect.poll(names).toEqual(['Rook'])
 })
