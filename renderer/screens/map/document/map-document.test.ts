@@ -16,6 +16,7 @@ const api = {
   reconcileMapPins: vi.fn(async (_: number, targets: readonly MapPin[]) => (pins = targets)),
   getConceptsByProject: async () => [{ concepts: { id: 1 } }],
   getNotesByProject: async () => [],
+  getDeletedItems: async () => [],
 }
 
 const isWhole = (pieces: unknown[]) => pieces.every(piece => typeof piece === 'string')

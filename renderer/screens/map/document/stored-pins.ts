@@ -1,8 +1,12 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { mapKeys } from '@pages/foundation/data/maps/map-keys'
 import { type MapPin, targetKey } from '@shared/maps/map-pin'
 import type { QueryClient } from '@tanstack/react-query'
 
 type Pins = readonly MapPin[]
+
+const notesOf = (pins: Pins) =>
+  pins.flatMap(({ pin_type, ref_id }) => (pin_type === 'note' ? ref_id : [])).join()
 
 /** Writes the pins of one map, one change after another, and keeps their query current. */
 export class StoredPins {
@@ -43,15 +47,24 @@ export class StoredPins {
     if (wanted.every(pin => pinned.has(targetKey(pin)))) return pinned
     const concepts = await window.api.getConceptsByProject(this.projectId)
     const notes = await window.api.getNotesByProject(this.projectId)
+    // a note that only its pin showed went with it, and comes back with it
+    const deleted = await window.api.getDeletedItems(this.projectId)
+    const withoutPlace = deleted.filter(
+      ({ type, meta }) => type === 'note' && meta?.has_place === false,
+    )
     return new Set([
       ...pinned,
       ...concepts.map(row => targetKey({ pin_type: 'concept', ref_id: row.concepts.id })),
-      ...notes.map(({ id }) => targetKey({ pin_type: 'note', ref_id: id })),
+      ...[...notes, ...withoutPlace].map(({ id }) => targetKey({ pin_type: 'note', ref_id: id })),
     ])
   }
 
   private show(pins: Pins): void {
-    this.client.setQueryData(mapKeys.mapPins(this.mapId), pins)
+    const key = mapKeys.mapPins(this.mapId)
+    const before = notesOf(this.client.getQueryData<Pins>(key) ?? [])
+    this.client.setQueryData(key, pins)
+    const { projectId } = this
+    if (before !== notesOf(pins)) void refreshAfter(this.client, 'noteDeleted', { projectId })
   }
 
   private enqueue<Result>(work: () => Promise<Result>): Promise<Result> {

@@ -70,9 +70,10 @@ export const movePin = ({ document }: MapEditor, id: number, point: Point) =>
     .catch(reportAs('mapEditor.toasts.movePinFailed'))
 
 export function deletePin({ document, tools }: MapEditor, id: number) {
-  const onDeleted = () => {
+  const onDeleted = (count: number) => {
     tools.set({ selectedPinId: null, pinPreview: null })
-    toast.success(translate('mapEditor.toasts.pinDeleted'))
+    const description = count > 0 ? translate('deleted.toast.notesLeft', { count }) : undefined
+    toast.success(translate('mapEditor.toasts.pinDeleted'), { description })
   }
   return document
     .changePins(() => window.api.deleteMapPin(id))

@@ -6,6 +6,7 @@ import { notFound } from '@shared/utils/not-found'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getMapProjectId } from './maps'
+import { trashNotesOfPins } from './notes-of-pins'
 import { assertNormalizedCoordinates, validateMapPinReference } from './pin-checks'
 
 type NewPin = PinPlacement & { readonly map_id: number; readonly label?: string | null }
@@ -58,8 +59,12 @@ export function updateMapPin({ id, ...fields }: Partial<NewPin> & { readonly id:
   })
 }
 
+/** Returns how many notes it took to the trash. */
 export const deleteMapPin = (id: number) =>
   inTransaction(transaction => {
     const pin = transaction.delete(mapPinsTable).where(eq(mapPinsTable.id, id)).returning().get()
-    if (pin) touchProjectInDatabase(getMapProjectId(transaction, pin.map_id), transaction)
+    if (!pin) return 0
+    const projectId = getMapProjectId(transaction, pin.map_id)
+    touchProjectInDatabase(projectId, transaction)
+    return trashNotesOfPins(transaction, projectId, [pin])
   })

@@ -1,7 +1,9 @@
+import { createNote, linkNoteToEntity } from '@main/api/note/change-notes'
 import { getDb } from '@main/db/database'
-import { insertConcept, insertImage, insertProject } from '@main/db/testing/rows'
+import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { conceptsTable } from '@shared/db/schemas/concept'
+import { notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
 import { expect, test } from 'vitest'
 import { createMapPin, deleteMapPin, getMapPins, updateMapPin } from './map-pins'
@@ -107,4 +109,25 @@ test('a pin on a trashed concept can move, and does not block reconciling; a new
   )
   expect(getMapPins(map_id)).toEqual([kept])
   expect(updateMapPin({ id: kept.id, x: '0.3' }).x).toBe('0.3')
+})
+
+test('a note that only its pin showed goes to the trash with it, and comes back by undo', () => {
+  const { project_id, map_id, place } = world()
+  const [only, other] = [1, 2].map(() => createNote(project_id, null).id)
+  linkNoteToEntity(other!, 'segment', insertSegment(project_id).id)
+  const pins = [only!, other!].map(ref_id =>
+    createMapPin({ ...place, map_id, pin_type: 'note', ref_id, x: '0.1' }),
+  )
+  const inTrash = () =>
+    getDb()
+      .select()
+      .from(notesTable)
+      .all()
+      .map(({ deleted_at }) => deleted_at !== null)
+  expect(pins.map(({ id }) => deleteMapPin(id))).toEqual([1, 0])
+  expect(inTrash()).toEqual([true, false])
+  reconcileMapPins(map_id, pins)
+  expect(inTrash()).toEqual([false, false])
+  reconcileMapPins(map_id, [])
+  expect(inTrash()).toEqual([true, false])
 })

@@ -4,7 +4,7 @@ import { imagesTable, mapPinsTable, mapsTable } from '@shared/db/schemas/media'
 import { notFound } from '@shared/utils/not-found'
 import { and, eq, getTableColumns, isNull } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { trashNotesWithoutPlace } from '../trash/notes-without-place'
+import { trashNotesOfPins } from './notes-of-pins'
 
 type MapFields = {
   readonly name?: string
@@ -85,17 +85,9 @@ export const updateMap = (mapId: number, fields: MapFields) =>
 export const deleteMap = (mapId: number) =>
   inTransaction(transaction => {
     const projectId = getMapProjectId(transaction, mapId)
-    const notes = transaction
-      .select({ id: mapPinsTable.ref_id })
-      .from(mapPinsTable)
-      .where(and(eq(mapPinsTable.map_id, mapId), eq(mapPinsTable.pin_type, 'note')))
-      .all()
+    const pins = transaction.select().from(mapPinsTable).where(eq(mapPinsTable.map_id, mapId)).all()
     transaction.delete(mapsTable).where(eq(id, mapId)).run()
-    trashNotesWithoutPlace(
-      transaction,
-      projectId,
-      notes.map(note => note.id),
-    )
+    trashNotesOfPins(transaction, projectId, pins)
     touchProjectInDatabase(projectId, transaction)
   })
 

@@ -6,6 +6,7 @@ import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { readMapPins } from './map-pins'
 import { getMapProjectId } from './maps'
+import { restoreNotesOfPins, trashNotesOfPins } from './notes-of-pins'
 import { assertNormalizedCoordinates, validateMapPinReference } from './pin-checks'
 
 type TargetPin = PinPlacement & { readonly id?: number; readonly label?: string | null }
@@ -17,9 +18,11 @@ export function reconcileMapPins(mapId: number, targets: readonly TargetPin[]) {
     const stored = readMapPins(transaction, mapId)
     // What is pinned already may lie in the trash by now; that must not block every undo.
     const pinned = new Set(stored.map(targetKey))
+    const isNew = (target: TargetPin) => !pinned.has(targetKey(target))
+    restoreNotesOfPins(transaction, projectId, targets.filter(isNew))
     for (const target of targets) {
       assertNormalizedCoordinates(target)
-      if (!pinned.has(targetKey(target))) validateMapPinReference(transaction, projectId, target)
+      if (isNew(target)) validateMapPinReference(transaction, projectId, target)
     }
 
     const { matches, unmatched } = matchPins(stored, targets)
@@ -29,6 +32,7 @@ export function reconcileMapPins(mapId: number, targets: readonly TargetPin[]) {
     for (const { id } of unmatched) {
       transaction.delete(mapPinsTable).where(eq(mapPinsTable.id, id)).run()
     }
+    trashNotesOfPins(transaction, projectId, unmatched)
     if (written.length + unmatched.length > 0) touchProjectInDatabase(projectId, transaction)
     return readMapPins(transaction, mapId)
   })

@@ -21,14 +21,16 @@ export function listAttachedNotes(database: DatabaseReader, { type, id }: Docume
     .map(row => row.note_id)
 }
 
-/** Moves notes that no page shows any more to the trash: there they can be found. */
+/** Moves notes that no page shows any more to the trash: there they can be found. Returns how many. */
 export function trashNotesWithoutPlace(
   transaction: Transaction,
   projectId: number,
   noteIds: readonly number[],
-): void {
+): number {
   const isLive = and(isOneOf(notesTable.id, noteIds), isNull(notesTable.deleted_at))
-  for (const id of listNotesWithoutPlace(transaction, projectId, isLive)) deleteNote(id)
+  const ids = listNotesWithoutPlace(transaction, projectId, isLive)
+  for (const id of ids) deleteNote(id)
+  return ids.length
 }
 
 /** The notes that carry a label, in the trash or not. */

@@ -165,7 +165,7 @@ function restoreRelationshipType(transaction: Transaction, id: number): Restored
   return type
 }
 
-function restoreNote(transaction: Transaction, id: number): Restored {
+export function restoreNote(transaction: Transaction, id: number): Restored {
   const note = transaction
     .update(notesTable)
     .set({ deleted_at: null, status: 'active' })
