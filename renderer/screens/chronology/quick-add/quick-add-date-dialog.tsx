@@ -1,4 +1,5 @@
 import { AttributeDateField } from '@pages/features/attributes/attribute-date-field'
+import { attributeProblem } from '@pages/features/attributes/attribute-problem'
 import type { ConceptOption } from '@pages/foundation/concepts/concept-options'
 import { useAddAttribute } from '@pages/foundation/data/attributes/attributes'
 import { Button } from '@pages/foundation/kit/button'
@@ -14,7 +15,6 @@ import {
 } from '@pages/foundation/kit/popups/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { PickedDate } from '@shared/concepts/date-values'
-import { messageOf } from '@shared/utils/message-of'
 import { type FormEvent, useRef, useState } from 'react'
 import { useNewDate } from './use-new-date'
 
@@ -62,7 +62,7 @@ export function QuickAddDateDialog({
       }
       onClose()
     } catch (failure) {
-      setError(messageOf(failure))
+      setError(attributeProblem(failure))
       setAdding(false)
     }
   }
