@@ -1,6 +1,7 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import FileExportIcon from '@hugeicons/core-free-icons/FileExportIcon'
 import { type ListedMap, useDeleteMap, useRenameMap } from '@pages/foundation/data/maps/maps'
+import { warnOfAlong } from '@pages/foundation/data/removal/removal-texts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
@@ -113,9 +114,11 @@ function DeleteButton({ map }: OfMap) {
   const { t } = useTranslation()
   const { mutateAsync, isPending } = useDeleteMap(map.project_id)
   const remove = async () => {
+    const removed = await window.api.getMapDeletion(map.id)
     const isConfirmed = await askToConfirm({
       title: t('common.shared.deleteCount', { name: map.name }),
       description: t('mapEditor.confirmDeleteMap'),
+      warning: removed ? warnOfAlong(removed) : undefined,
       confirmText: t('common.delete'),
     })
     if (!isConfirmed) return

@@ -2,6 +2,7 @@ import { createMapPin, deleteMapPin, getMapPins, updateMapPin } from '@main/api/
 import { createMap, deleteMap, getMapById, getMaps, updateMap } from '@main/api/map/maps'
 import { reconcileMapPins } from '@main/api/map/reconcile-map-pins'
 import { storeMapText } from '@main/api/map/store-map-text'
+import { whatWouldGo } from '@main/api/removal/removal'
 import { checked } from '@main/ipc/handler-table'
 import { MAP_PIN_TYPES } from '@shared/maps/map-pin'
 import { z } from 'zod'
@@ -53,6 +54,8 @@ export const mapIpcHandlers = {
   ),
   storeMapText: checked([id, z.array(z.union([z.string(), z.int()])), z.int()], storeMapText),
   deleteMap: checked([id], deleteMap, undoable),
+  /** For the question. */
+  getMapDeletion: checked([id], id => whatWouldGo(() => deleteMap(id))),
   getMapPins: checked([id], getMapPins),
   createMapPin: checked([pinSchema], createMapPin),
   updateMapPin: checked([pinSchema.partial().extend({ id })], updateMapPin),

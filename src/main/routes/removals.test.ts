@@ -214,6 +214,13 @@ it.each(Object.entries(trashed))(
   },
 )
 
+it('the question about a map names its pins, and deletes nothing', async () => {
+  const [args, went] = cases.deleteMap!
+  const before = readTables()
+  expect(say((await ask('getMapDeletion', args())) as Removed)).toBe(went)
+  expect(readTables()).toEqual(before)
+})
+
 it('covers every request that removes something', () => {
   const removes = /^(delete|remove|clear|replace|apply|permanently|discard|reset)[A-Z]/
   const known = [...Object.keys(cases), 'permanentlyDeleteItems', ...Object.values(others).flat()]

@@ -4,6 +4,7 @@ import { DeleteConfirmDialog } from './delete-confirm-dialog'
 type Question = {
   readonly title: string
   readonly description: string
+  readonly warning?: string
   readonly confirmText: string
   /** Destructive when absent. */
   readonly confirmVariant?: 'default'
