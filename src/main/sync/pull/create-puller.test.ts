@@ -148,6 +148,15 @@ it('tells of a restore until the writer has seen it, whatever is loaded after it
   expect(puller.getStatus().installedRestore).toBeNull()
 })
 
+it('knows that what a start loads is newer than a restore of which the writer has not read', async () => {
+  const restore = { device: 'Boat', restoredFrom: 1, previousVersionBackupId: 'before' }
+  unseenRestore = { ...restore, replacedAt: 2 }
+  pull.mockResolvedValueOnce({ status: 'installed' })
+  await puller.pullOnLaunch(8000)
+  puller.start()
+  expect(puller.getStatus().installedRestore).toEqual({ ...restore, replacedAt: 2, hasNewer: true })
+})
+
 it('says so when there is no room for what arrived', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   for (const [code, problem] of [

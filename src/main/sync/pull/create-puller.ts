@@ -186,6 +186,8 @@ export function createSyncPuller(options: PullerOptions) {
     /** What is verified within the bound installs before the workspace shows. */
     pullOnLaunch(boundMs: number): Promise<void> {
       isLaunching = true
+      // what is loaded now is newer than that restore
+      status.recallUnseenRestore()
       requestPull()
       return waitForWork(boundMs)
     },
