@@ -261,6 +261,9 @@ export const chronologyTexts = {
       monthsPerYear: 'Months per year',
       notSet: 'Not set',
       clear: 'Empty the calendar',
+      clearQuestion: 'Empty the calendar?',
+      clearDescription:
+        'Months, weekdays, eras, moons, seasons and special days are deleted. The dates in your texts and concepts stay.',
       quickStart: 'Quick start',
       quickStartDescription: 'Set up your calendar in a few steps.',
       timelineRange: 'Timeline range',

@@ -14,6 +14,7 @@ import {
   useYearSpan,
 } from '@pages/foundation/data/calendar/calendar-queries'
 import { Button } from '@pages/foundation/kit/button'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { findEra } from '@shared/calendar/eras'
 import { formatYear } from '@shared/calendar/format-date'
@@ -34,6 +35,15 @@ export function OverviewSection({ projectId }: SectionProps) {
   const applyPreset = useApplyCalendarPreset()
   const clear = useClearCalendar(projectId)
   const [applied, setApplied] = useState('')
+
+  const empty = async () => {
+    const isSure = await askToConfirm({
+      title: t('timeSystem.overview.clearQuestion'),
+      description: t('timeSystem.overview.clearDescription'),
+      confirmText: t('timeSystem.overview.clear'),
+    })
+    if (isSure) clear.mutate()
+  }
 
   const { months, weekdays, eras, intercalaryDays } = calendar
   const hasData = [months, weekdays, eras, intercalaryDays, moons.data, seasons.data].some(
@@ -73,12 +83,7 @@ export function OverviewSection({ projectId }: SectionProps) {
             }
           />
           {hasData && (
-            <Button
-              variant="ghost"
-              size="sm"
-              disabled={clear.isPending}
-              onClick={() => clear.mutate()}
-            >
+            <Button variant="ghost" size="sm" disabled={clear.isPending} onClick={empty}>
               {t('timeSystem.overview.clear')}
             </Button>
           )}
