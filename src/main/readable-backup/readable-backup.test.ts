@@ -33,6 +33,7 @@ import { insertConcept, insertProject, insertSegment } from '@main/db/testing/ro
 import { createTestWorkspace } from '@main/db/testing/test-workspace'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { runBackupOperation } from '@main/storage/operation-queue'
+import { recordReplacedHistory } from '@main/sync/merge/replaced-history'
 import { doc, paragraph, title, titledDoc } from '@shared/content/testing/documents'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
@@ -365,6 +366,25 @@ it('lets a document be corrected in its copy, and goes on beside that', async ()
   forgetLeftCopies(projectId)
   await catchUpReadableBackups()
   expect(status().leftCopies).toEqual([])
+})
+
+it('leaves the copies of a newer text that a restored backup knows only from sync', async () => {
+  const ebb = await write('Ebb', 'Monday.')
+  const monday = await createBackup('Monday', '1', { kind: 'manual' })
+  for (const day of ['Tuesday', 'Wednesday']) await write('Ebb', `${day}.`, ebb)
+  await runWorker()
+  await restoreBackup(monday.id, '1', async ({ replacedDatabase }) =>
+    recordReplacedHistory(replacedDatabase!),
+  )
+  await catchUpReadableBackups()
+  expect(read('Segments/Ebb.md')).toContain('Wednesday.')
+  await write('Ebb', 'Written after the restore.', ebb)
+  await runWorker()
+  expect(read('Segments/Ebb.md')).toContain('Wednesday.')
+  expect(read('Segments/Ebb 2.md')).toContain('Written after the restore.')
+  await write('Ebb', 'And on.', ebb)
+  await runWorker()
+  expect(read('Segments/Ebb 2.md')).toContain('And on.')
 })
 
 it('leaves the copies of a newer text when the workspace goes back to a backup', async () => {

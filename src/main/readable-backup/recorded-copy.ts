@@ -1,12 +1,12 @@
 import { getDb } from '@main/db/database'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import type { LinkSource } from '@shared/documents/link-source'
-import { and, desc, eq } from 'drizzle-orm'
+import { and, desc, eq, sql } from 'drizzle-orm'
 import type { ExportDocument } from './export-document'
 import type { Manifest, ManifestEntry } from './manifest'
 import { entityKey, type QueueItem } from './queue'
 
-const { uuid, content_hash } = documentRevisionsTable
+const { id, uuid, branch_id, content_hash } = documentRevisionsTable
 
 /** What the manifest says of a document's last copy. */
 export function findRecordedCopy(
@@ -30,13 +30,27 @@ const hasHad = (contentHash: string) =>
  * Whether this workspace has had the text of a copy. One that went back to a backup has not, nor has an
  * old copy of the workspace: the file may be all that is left of the newer text.
  */
-export const hasHadCopiedText = ({ revision }: ManifestEntry): boolean =>
-  !revision ||
-  getDb().select({ uuid }).from(documentRevisionsTable).where(eq(uuid, revision)).get() !==
-    undefined
+export function hasHadCopiedText({ revision }: ManifestEntry): boolean {
+  if (!revision) return true
+  const copied = getDb()
+    .select({ id, branch_id })
+    .from(documentRevisionsTable)
+    .where(eq(uuid, revision))
+    .get()
+  return copied !== undefined && !isLeftBehind(copied)
+}
+
+/** With sync on, a restored backup knows the texts that it replaced, as those that it went back from. */
+const isLeftBehind = (copied: { readonly id: number; readonly branch_id: number }) =>
+  getDb().get(sql`
+    SELECT 1 FROM document_revisions AS replaced
+    JOIN document_revisions AS restored ON restored.merge_parent_id = replaced.id
+    JOIN document_branches AS main ON main.id = restored.branch_id AND main.is_primary
+    WHERE replaced.branch_id = ${copied.branch_id} AND replaced.id >= ${copied.id}
+      AND restored.origin = 'restore'`) !== undefined
 
 /** Notes have no history of their own; the newest revision of any text stands in for one. */
-export function readNewestRevision({ type, id }: LinkSource): string | null {
+export function readNewestRevision({ type, id: ownerId }: LinkSource): string | null {
   const { is_primary, segment_id, concept_id, head_id } = documentBranchesTable
   const owner = type === 'segment' ? segment_id : concept_id
   const newest =
@@ -49,6 +63,6 @@ export function readNewestRevision({ type, id }: LinkSource): string | null {
           .select({ uuid })
           .from(documentRevisionsTable)
           .innerJoin(documentBranchesTable, eq(head_id, documentRevisionsTable.id))
-          .where(and(eq(owner, id), eq(is_primary, true)))
+          .where(and(eq(owner, ownerId), eq(is_primary, true)))
   return newest.limit(1).get()?.uuid ?? null
 }
