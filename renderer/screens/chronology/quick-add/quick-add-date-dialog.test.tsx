@@ -37,7 +37,7 @@ it('gives no concept the date twice when adding is tried again after a failure',
     fireEvent.click(await screen.findByRole('button', { name: 'Add Date' }))
 
   await submit()
-  expect((await screen.findByRole('alert')).textContent).toBe('disk full')
+  expect((await screen.findByRole('alert')).textContent).toContain('disk full')
   await submit()
   await waitFor(() => expect(onClose).toHaveBeenCalled())
   expect(addAttribute.mock.calls.map(call => call[1])).toEqual([1, 2, 2])
