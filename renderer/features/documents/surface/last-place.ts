@@ -16,16 +16,19 @@ export const caretOf = (editor: Editor): Caret => ({
   blockId: editor.state.selection.$head.parent.attrs.blockId,
 })
 
+export const storeLastPlace = (last: LastPlace) =>
+  localStorage.setItem(STORAGE_KEY, JSON.stringify(last))
+
 let hasStored = false
 
 /**
  * Keeps where the writer was when the window closed: in the active pane, or in the text beside it if that
  * shows none.
  */
-export function storeLastPlace(last: LastPlace, isActive: boolean): void {
+export function storePlaceAtClosing(last: LastPlace, isActive: boolean): void {
   if (hasStored && !isActive) return
   hasStored = true
-  localStorage.setItem(STORAGE_KEY, JSON.stringify(last))
+  storeLastPlace(last)
 }
 
 /**

@@ -2,7 +2,14 @@ import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { entryOf, onSaveChange } from '@pages/foundation/saves/save-entries'
 import { type PaneId, usePane } from '@pages/workspace/pane'
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react'
-import { type Caret, caretOf, type LastPlace, lastPlaceIn, storeLastPlace } from './last-place'
+import {
+  type Caret,
+  caretOf,
+  type LastPlace,
+  lastPlaceIn,
+  storeLastPlace,
+  storePlaceAtClosing,
+} from './last-place'
 
 const SETTLING_MS = 2000
 
@@ -38,7 +45,8 @@ export function useReadingPlace(
 ) {
   const { paneId, isActive } = usePane()
   const scroller = useRef<HTMLDivElement>(null)
-  const storeLast = useEffectEvent((last: LastPlace) => storeLastPlace(last, isActive))
+  const storeAtClosing = useEffectEvent((last: LastPlace) => storePlaceAtClosing(last, isActive))
+  const storeAtSave = useEffectEvent((last: LastPlace) => isActive && storeLastPlace(last))
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
@@ -74,20 +82,21 @@ export function useReadingPlace(
       place.caret = caretOf(editor)
       place.carets.set(editorKey, place.caret)
     }
-    const store = () => {
-      if (editor) storeLast({ key, scrollTop: place.scrollTop, caret: caretOf(editor) })
+    const store = (storePlace: (last: LastPlace) => unknown) => {
+      if (editor) storePlace({ key, scrollTop: place.scrollTop, caret: caretOf(editor) })
     }
+    const close = () => store(storeAtClosing)
     // with the text, so that a crash takes neither back without the other
     const stopStoring = onSaveChange(saveKey, () => {
-      if (entryOf(saveKey)?.status === 'saving') store()
+      if (entryOf(saveKey)?.status === 'saving') store(storeAtSave)
     })
     element.addEventListener('scroll', remember, { passive: true })
-    window.addEventListener('pagehide', store)
+    window.addEventListener('pagehide', close)
     return () => {
       clearTimeout(anchorAgain)
       stopStoring()
       element.removeEventListener('scroll', remember)
-      window.removeEventListener('pagehide', store)
+      window.removeEventListener('pagehide', close)
       rememberCaret()
     }
   }, [documentKey, paneId, editorKey, saveKey, handle])
