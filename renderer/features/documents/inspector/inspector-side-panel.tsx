@@ -160,7 +160,8 @@ function useFocusByKeyboard(panel: { readonly current: HTMLElement | null }, isO
 /** Before the panel is painted. */
 function useReport(coversPage: boolean, onCoversPage?: (coversPage: boolean) => void) {
   const report = useEffectEvent((coversPage: boolean) => onCoversPage?.(coversPage))
-  useLayoutEffect(() => report(coversPage), [coversPage])
+  // what a listener returns is no cleanup
+  useLayoutEffect(() => void report(coversPage), [coversPage])
 }
 
 function useCloseByEscape(
