@@ -25,8 +25,10 @@ it('normalises name, colour and scopes, and refuses a name that a live label has
     scope: ' segment, concept ,moon,segment',
   })
   expect(label).toMatchObject({ name: 'Draft', color: '#aabbcc', scope: 'segment,concept' })
-  expect(() => create('Draft')).toThrow('A tag with this name already exists.')
-  expect(() => api.updateLabel(create('draft'), { name: 'Draft' })).toThrow('already exists')
+  for (const name of ['Draft', 'draft'])
+    expect(() => create(name)).toThrow('A tag with this name already exists.')
+  expect(() => api.updateLabel(create('Sketch'), { name: 'draft' })).toThrow('already exists')
+  expect(api.updateLabel(label.id, { name: 'DRAFT' })).toMatchObject({ label: { name: 'DRAFT' } })
   api.deleteLabel(label.id)
   expect(api.createLabel({ projectId, name: 'Draft', scopes: ['note', 'unscoped'] })).toMatchObject(
     {
@@ -41,6 +43,7 @@ it.each([
   [['Act 3'], 'Act'],
   [['Act', 'Act 1'], 'Act 2'],
   [['Act', 'Act 7 final', 'Actor 9'], 'Act 8'],
+  [['act', 'act 3'], 'Act 4'],
 ])('with %j taken, the next free name is %s', (taken, name) => {
   for (const each of taken) create(each)
   expect(api.createLabel({ projectId, name: 'Act', ensureUniqueName: true }).name).toBe(name)

@@ -1,4 +1,5 @@
 import { firstFree } from '../utils/first-free'
+import { isSameName } from '../utils/same-name'
 
 const LONGEST_NAME = 80
 
@@ -10,17 +11,11 @@ export function normalizeDocumentBranchName(name: string): string | null {
   return normalized && normalized.length <= LONGEST_NAME ? normalized : null
 }
 
-/** Names that differ only by case are one name to a reader. */
-export function isDocumentBranchNameTaken(
+export const isDocumentBranchNameTaken = (
   name: string,
   branches: readonly NamedBranch[],
   exceptId?: number,
-): boolean {
-  const wanted = name.toLocaleLowerCase()
-  return branches.some(
-    branch => branch.id !== exceptId && branch.name.toLocaleLowerCase() === wanted,
-  )
-}
+) => branches.some(branch => branch.id !== exceptId && isSameName(branch.name, name))
 
 /** The name itself, or the first numbered one that is free: "Ending", "Ending 2", "Ending 3". */
 export const availableDocumentBranchName = (name: string, branches: readonly NamedBranch[]) =>

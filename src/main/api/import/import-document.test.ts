@@ -46,14 +46,16 @@ it('puts each new segment behind the last, and counts no word as written', () =>
 })
 
 it('gives concepts their other names, and shares tags between files', () => {
-  const column = createLabel({ projectId, name: 'Sea', scope: 'kanban' }).id
+  createLabel({ projectId, name: 'Sea', scope: 'kanban' })
   const mara = importConcept({ projectId, name: 'Mara', aliases: ['May', 'May'], tags: ['Inn'] })
-  const chapter = importSegment({ projectId, name: 'One', tags: ['inn', 'Sea'] })
+  const chapters = ['One', 'Two'].map(name =>
+    importSegment({ projectId, name, tags: ['inn', 'Sea'] }),
+  )
   expect(getConceptAliases(mara.id).map(({ name }) => name)).toEqual(['May'])
-  const tagsOf = (type: string, id: number) => getEntityLabels(type, id).map(({ label }) => label)
-  const [inn] = tagsOf('concept', mara.id)
-  expect(tagsOf('segment', chapter.id).map(({ id }) => id)).toEqual([inn!.id, expect.any(Number)])
-  expect(tagsOf('segment', chapter.id).map(({ id }) => id)).not.toContain(column)
+  const tagsOf = (type: string, id: number) =>
+    getEntityLabels(type, id).map(({ label }) => label.name)
+  expect(tagsOf('concept', mara.id)).toEqual(['Inn'])
+  for (const { id } of chapters) expect(tagsOf('segment', id)).toEqual(['Inn', 'Sea (tag)'])
 })
 
 it('leaves nothing of a document that could not be taken in', () => {

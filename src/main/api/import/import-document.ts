@@ -3,7 +3,7 @@ import { getConceptById } from '@main/api/concept/get-concept'
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { addEntityLabel } from '@main/api/label/assign-labels'
 import { createLabel } from '@main/api/label/change-labels'
-import { getProjectLabels } from '@main/api/label/label-records'
+import { getProjectLabels, isLabelNameTaken } from '@main/api/label/label-records'
 import { getSegmentById } from '@main/api/segment/get-segment'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
@@ -76,10 +76,13 @@ function importDocument(
   return row.id
 }
 
-/** Files of one folder share their tags. A column of the board is none. */
+/** Files share their tags. A column of the board is none, so a tag of its name needs another one. */
 function findOrCreateTag(projectId: number, type: DocumentKind, name: string): number {
-  const known = getProjectLabels(projectId, type).find(
-    label => !label.scopes.includes('kanban') && foldName(label.name) === foldName(name),
-  )
-  return (known ?? createLabel({ projectId, name, ensureUniqueName: true })).id
+  const tags = getProjectLabels(projectId, type).filter(({ scopes }) => !scopes.includes('kanban'))
+  const find = (name: string) => tags.find(tag => foldName(tag.name) === foldName(name))
+  const otherName = `${name} (tag)`
+  const known = find(name) ?? find(otherName)
+  if (known) return known.id
+  const free = isLabelNameTaken(projectId, name) ? otherName : name
+  return createLabel({ projectId, name: free, ensureUniqueName: true }).id
 }

@@ -8,6 +8,7 @@ import {
 } from '@shared/db/schemas/label'
 import type { LabelRecord } from '@shared/labels/label-record'
 import { normalizeLabelScopes } from '@shared/labels/label-scopes'
+import { isSameName } from '@shared/utils/same-name'
 import { and, asc, count, eq, isNull, type SQL } from 'drizzle-orm'
 
 export type LabelScopeFilter = string | readonly string[] | null | undefined
@@ -46,6 +47,10 @@ export const getAllLabels = (projectId: number) => [
 
 /** Also finds a label in the trash. */
 export const findLabel = (id: number) => readLabelRecords(eq(labelsTable.id, id)).get(id)
+
+/** Labels in the trash hold no name. */
+export const isLabelNameTaken = (projectId: number, name: string, exceptId?: number) =>
+  getProjectLabels(projectId).some(label => label.id !== exceptId && isSameName(label.name, name))
 
 /** Unscoped labels pass every filter. */
 export function getProjectLabels(projectId: number, scope?: LabelScopeFilter): LabelRecord[] {

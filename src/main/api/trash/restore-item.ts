@@ -1,6 +1,7 @@
 import { rebuildDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { refreshMentionsSoon } from '@main/api/derived-data/refresh-mentions'
 import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
+import { isLabelNameTaken } from '@main/api/label/label-records'
 import { refreshTodayWritingGoal } from '@main/api/stats/daily-writing-stats'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
@@ -20,7 +21,7 @@ import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { firstFree } from '@shared/utils/first-free'
 import { notFound } from '@shared/utils/not-found'
-import { and, eq, isNull, sql } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { TrashKind } from './list-deleted-items'
 import { findMissingPlace, type MissingPlace } from './notes-without-place'
@@ -200,16 +201,9 @@ function restoreFolder(transaction: Transaction, id: number): Restored {
 function restoreLabel(transaction: Transaction, id: number): Restored {
   const label = transaction.select().from(labelsTable).where(eq(labelsTable.id, id)).get()
   if (!label) throw notFound('Tag')
-  const taken = transaction
-    .select({ id: labelsTable.id, name: labelsTable.name })
-    .from(labelsTable)
-    .where(and(eq(labelsTable.project_id, label.project_id), isNull(labelsTable.deleted_at)))
-    .all()
-    .filter(other => other.id !== id)
-    .map(other => other.name)
   const name = firstFree(
     label.name,
-    name => taken.includes(name),
+    name => isLabelNameTaken(label.project_id, name, id),
     number => `${label.name} (${number})`,
   )
   transaction
