@@ -244,6 +244,8 @@ test('what is typed and pasted while another computer’s changes are loaded is 
   const second = await startWithSyncFolder(cloud)
   await turnOnSync(second.page)
   await loadChanges(second.page)
+  // while no book is open
+  await syncFace(second.page).waitFor()
   const attic = await openBookOn(first.program, book)
   const boat = await openBookOn(second.program, book)
   await writeAfter(boat, 'Night fell.', 'No stars.')

@@ -31,6 +31,7 @@ import { LostFocusTaker } from './lost-focus-taker'
 import { UnreadProject } from './unread-project'
 import { useOpenProject } from './use-open-project'
 import {
+  ConnectivityStatus,
   GlobalSearchPalette,
   NoProjectLanding,
   ProjectWorkspace,
@@ -111,7 +112,11 @@ function WorkspaceOrLanding() {
           className="relative min-h-0 flex-1 bg-background text-foreground"
         >
           <Suspense fallback={null}>
-            {project.failure ? <UnreadProject {...project.failure} /> : <NoProjectLanding />}
+            {project.failure ? (
+              <UnreadProject {...project.failure} />
+            ) : (
+              <NoProjectLanding sync={<ConnectivityStatus />} />
+            )}
             <LostFocusTaker />
           </Suspense>
           <div className="absolute bottom-4 left-4">

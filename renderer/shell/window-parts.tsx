@@ -9,6 +9,11 @@ export const NoProjectLanding = onDemand(
   () => import('@pages/screens/library/no-project-landing'),
   module => module.NoProjectLanding,
 )
+/** Only over the start page; the header of an open project has its own. */
+export const ConnectivityStatus = onDemand(
+  () => import('./connectivity/connectivity-status'),
+  module => module.ConnectivityStatus,
+)
 export const Tutorial = onDemand(
   () => import('@pages/screens/tutorial/tutorial-screen'),
   module => module.TutorialScreen,

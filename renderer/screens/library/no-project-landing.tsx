@@ -19,6 +19,7 @@ import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { PageTopBar } from '@pages/workspace/page-frame/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
 import { WindowControls } from '@pages/workspace/window/window-controls'
+import type { ReactNode } from 'react'
 import { useCreateProject, useCreateTemplateProject } from './actions/use-create-project'
 import { useOpenProject } from './actions/use-open-project'
 import { ProjectGroupsGrid } from './cards/project-groups-grid'
@@ -28,13 +29,15 @@ import { useProjectRecencyGroups } from './recency-groups'
 /** The start asks for the books before this can render; later changes make them stale by themselves. */
 const START_MS = 10_000
 
+type NoProjectLandingProps = { readonly sync: ReactNode }
+
 /** What the window shows while no book is open. */
-export function NoProjectLanding() {
+export function NoProjectLanding({ sync }: NoProjectLandingProps) {
   const { data: projects, isPending, error, refetch } = useActiveProjects(START_MS)
   return (
     <div className="relative flex size-full flex-col bg-background text-foreground">
       <CloudBackdrop />
-      <LandingTopBar />
+      <LandingTopBar sync={sync} />
       <div className="relative min-h-0 flex-1 overflow-y-auto px-12 pb-12">
         {isPending && <ProjectLibrarySkeleton view="classic" />}
         {!projects && error && <LoadFailure error={error} onRetry={refetch} />}
@@ -45,13 +48,14 @@ export function NoProjectLanding() {
   )
 }
 
-function LandingTopBar() {
+function LandingTopBar({ sync }: NoProjectLandingProps) {
   const { t } = useTranslation()
   return (
     <PageTopBar
       items={[{ title: t('noProject.welcome'), icon: <AppMark className="size-4" /> }]}
       actions={
         <>
+          {sync}
           <PageLink
             to={pages.settings.path}
             className={buttonVariants({ variant: 'ghost', size: 'sm' })}

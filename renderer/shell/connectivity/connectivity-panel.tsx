@@ -7,6 +7,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { focusMainContent } from '@pages/workspace/page-frame/main-content'
+import { settingsItemAnchorId } from '@pages/workspace/settings/settings-anchor'
 import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { ConnectivityDetails } from './connectivity-details'
 import { ConnectivityFace } from './connectivity-face'
@@ -35,10 +36,11 @@ export function ConnectivityPanel({
     onClose()
     act()
   }
-  const openSettings = () => {
-    void goTo(settingsPath('backups-sync'))
+  const openSettings = (hash?: string) => {
+    void goTo(settingsPath('backups-sync'), { hash })
     focusMainContent()
   }
+  const showBackups = () => openSettings(settingsItemAnchorId('backups'))
   return (
     <>
       <header className="flex gap-3">
@@ -60,7 +62,7 @@ export function ConnectivityPanel({
           {state !== 'sync-restored' && <p>{describeInstalledRestore(t, restore)}</p>}
           <Button
             variant="outline"
-            onClick={closeAnd(restore.hasNewer ? openSettings : onRestorePrevious)}
+            onClick={closeAnd(restore.hasNewer ? showBackups : onRestorePrevious)}
           >
             {restore.hasNewer
               ? t('footer.sync.restorePrevious.show', { date: formatDateTime(restore.replacedAt) })
@@ -81,7 +83,7 @@ export function ConnectivityPanel({
             {label}
           </Button>
         )}
-        <Button variant="secondary" size="sm" onClick={closeAnd(openSettings)}>
+        <Button variant="secondary" size="sm" onClick={closeAnd(() => openSettings())}>
           {t(sync ? 'footer.sync.settings' : 'footer.sync.setUp')}
         </Button>
       </footer>

@@ -14,6 +14,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { settingsItemAnchorId } from '@pages/workspace/settings/settings-anchor'
 import { isTypedIn } from '@shared/search/find-names'
 import { storageFailureMessage, storageFailureOf } from '@shared/storage/storage-failures'
 import { useMemo, useState } from 'react'
@@ -23,8 +24,7 @@ import { BackupsTable } from './backups-table'
 
 const NO_BACKUPS: readonly BackupRecord[] = []
 
-/** The date is found as this computer writes it, whatever the language of the interface. */
-/** What a row of the table says. */
+/** What a row of the table says, with the date as this computer writes it. */
 const textsOf = ({ description, version, timestamp }: BackupRecord) => [
   description,
   version,
@@ -77,7 +77,7 @@ export function BackupsSettingsSection() {
   }
 
   return (
-    <section data-focus-in-place="tbody tr">
+    <section id={settingsItemAnchorId('backups')} data-focus-in-place="tbody tr">
       <h2 className="flex items-baseline gap-3 font-serif text-lg font-medium">
         {t('updates.backups.filesTitle')}
         <BackupFigures />
