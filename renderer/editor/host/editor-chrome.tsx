@@ -20,7 +20,6 @@ type Props = EditorMenuProps & {
   readonly searchToolbarContainer?: HTMLElement | null
   readonly editable: boolean
   readonly isCompact: boolean
-  readonly suggestsNames: boolean
   readonly showDocumentOutline: boolean
   readonly showBubbleMenu: boolean
   readonly showFormattingBubbleMenu: boolean
@@ -35,7 +34,6 @@ export const EditorChrome = memo(function EditorChrome({
   searchToolbarContainer,
   editable,
   isCompact,
-  suggestsNames,
   showDocumentOutline,
   showBubbleMenu,
   showFormattingBubbleMenu,
@@ -53,7 +51,6 @@ export const EditorChrome = memo(function EditorChrome({
             <EditorMenus
               {...menuProps}
               isCompact={isCompact}
-              suggestsNames={suggestsNames}
               showBubbleMenus={showBubbleMenu}
               showFormattingToolbar={showFormattingBubbleMenu}
             />

@@ -1,4 +1,3 @@
-import { useEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useAtomValue } from 'jotai'
 import { type Ref, useEffect, useRef, useState } from 'react'
@@ -28,7 +27,6 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const isCompact = props.variant === 'compact'
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
-  const { data: preferences } = useEditorViewPreferences(projectId)
   const search = useEditorSearch()
   const [headingActions] = useState(createPlaceStore)
 
@@ -64,7 +62,6 @@ export function RichTextEditor({ ref, ...props }: Props) {
           searchToolbarContainer={props.searchToolbarContainer}
           editable={editable}
           isCompact={isCompact}
-          suggestsNames={preferences?.conceptLinkSuggestions ?? true}
           showDocumentOutline={
             !isCompact &&
             (props.showDocumentOutline ?? props.preferences?.showDocumentOutline ?? true)

@@ -1,3 +1,4 @@
+import { useEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import type { EditorMenuProps } from '../host/editor-props'
 import { useNameSuggestions } from '../mentions/use-name-suggestions'
 import { BlockDragHandle } from './block-handle/block-drag-handle'
@@ -16,7 +17,6 @@ import { useWriterPresence } from './use-writer-presence'
 type Props = EditorMenuProps & {
   /** Notes have one small menu; other texts have all of them. */
   readonly isCompact: boolean
-  readonly suggestsNames: boolean
   readonly showBubbleMenus: boolean
   /** False where a fixed toolbar already offers what the menu over a selection would. */
   readonly showFormattingToolbar: boolean
@@ -25,7 +25,6 @@ type Props = EditorMenuProps & {
 /** All menus that float over a text. Mounted once for each editable editor. */
 export function EditorMenus({
   isCompact,
-  suggestsNames,
   showBubbleMenus,
   showFormattingToolbar,
   ...menuProps
@@ -33,7 +32,8 @@ export function EditorMenus({
   const { editor, projectId } = menuProps
   const { isPresent, focusHandlers } = useWriterPresence(editor)
   const isHeldBack = useIsSelecting(editor)
-  useNameSuggestions(menuProps, suggestsNames && isPresent)
+  const { data: preferences } = useEditorViewPreferences(projectId)
+  useNameSuggestions(menuProps, isPresent && (preferences?.conceptLinkSuggestions ?? true))
   const areBubblesShown = showBubbleMenus && isPresent
   return (
     <div className="contents" {...focusHandlers}>

@@ -21,7 +21,10 @@ export function AppFooter() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()
   const isZen = useIsZenShown()
-  const path = useLocation({ select: ({ pathname }) => pathname })
+  const isConcept = useLocation({
+    select: ({ pathname }) => parseEntityPath(pathname)?.type === 'concept',
+  })
+  const isDocument = useLocation({ select: ({ pathname }) => isDocumentPath(pathname) })
   if (isZen) {
     return (
       <div className="fixed bottom-4 left-4 z-60">
@@ -37,10 +40,8 @@ export function AppFooter() {
           {projectId !== null && <WritingSessionStatus projectId={projectId} />}
           {projectId !== null && <DailyGoalStatus projectId={projectId} />}
           <SpellcheckControl />
-          <EditorAppearanceMenu
-            scope={parseEntityPath(path)?.type === 'concept' ? 'concept' : 'segment'}
-          />
-          {isDocumentPath(path) && <EditorZoomControl />}
+          <EditorAppearanceMenu scope={isConcept ? 'concept' : 'segment'} />
+          {isDocument && <EditorZoomControl />}
         </div>
         <ProjectMusicBar />
         {projectId !== null && <ProjectServicesControl key={projectId} projectId={projectId} />}
