@@ -48,6 +48,7 @@ export default {
 } satisfies Benchmark
 
 const boardOf = (cards: number) => `
+  UPDATE projects SET feature_flags = '{"kanban":true}';
   INSERT INTO labels (id, project_id, name) SELECT n, 1, 'Column ' || n FROM numbers WHERE n <= 5;
   INSERT INTO label_scopes_junction (label_id, scope) SELECT id, 'kanban' FROM labels;
   INSERT INTO notes (id, project_id, position, content)
