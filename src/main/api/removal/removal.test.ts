@@ -1,4 +1,6 @@
 import { deleteExternalLink } from '@main/api/external-link/external-links'
+import { createFolder } from '@main/api/folder/create-folder'
+import { deleteFolder } from '@main/api/folder/delete-folder'
 import { deleteImage } from '@main/api/image/delete-image'
 import { saveImageBytes } from '@main/api/image/save-image-bytes'
 import { createMapPin } from '@main/api/map/map-pins'
@@ -14,7 +16,9 @@ import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
 import { getMonthsByProject } from '@main/api/timeline/calendar-reads'
 import { createMonth, deleteMonth, reorderMonths, updateMonth } from '@main/api/timeline/months'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
-import { clearDbInstance, getSqliteConnection } from '@main/db/database'
+import { fileTree } from '@main/api/tree/file-tree'
+import { getSiblings } from '@main/api/tree/sibling-tree'
+import { clearDbInstance, getDb, getSqliteConnection } from '@main/db/database'
 import { endOffer } from '@main/db/removal-offers'
 import { insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -119,6 +123,23 @@ test('a note that stood on a map only is in the trash without it, and comes back
   expect(getNotesByProject(projectId)).toEqual([])
   undoRemoval(offer!.undoId)
   expect(getNotesByProject(projectId)).toHaveLength(1)
+})
+
+test('what comes back before the folder that it lay in stands at the top level', () => {
+  const addFolder = (parentId?: number) => createFolder(projectId, parentId).id
+  const part = addFolder()
+  const inner = addFolder(part)
+  const [first, second, third] = [part, part, inner].map(id => createSegment(projectId, id).id)
+  const shownIn = (id: number | null) =>
+    getSiblings(getDb(), fileTree, projectId, id).map(item => item.id)
+  const undoSecond = remove(() => deleteSegment(second!))
+  const undoInner = remove(() => deleteFolder(inner))
+  const undoPart = remove(() => deleteFolder(part))
+  undoRemoval(undoSecond)
+  undoRemoval(undoInner)
+  expect([shownIn(null), shownIn(inner)]).toEqual([[second, inner], [third]])
+  undoRemoval(undoPart)
+  expect(shownIn(part)).toEqual([first])
 })
 
 test('another database, as after a restore, has other rows under the same ids', () => {

@@ -1,6 +1,8 @@
+import { fileTree } from '@main/api/tree/file-tree'
+import { moveOrphansToTop } from '@main/api/tree/sibling-tree'
 import { getSqliteConnection, inTransaction, rehearse } from '@main/db/database'
 import { addOffer, cleanUpNow, takeOffer, whileRecording } from '@main/db/removal-offers'
-import { recordRowChanges, takeBackRowChanges } from '@main/db/row-changes'
+import { type RowChange, recordRowChanges, takeBackRowChanges } from '@main/db/row-changes'
 import type { RemovalOffer, Removed } from '@shared/removal/removal'
 import { describeRemoval } from './describe-removal'
 import { followUndoneRows } from './follow-undone-rows'
@@ -41,6 +43,17 @@ export function undoRemoval(undoId: number): void {
   inTransaction(transaction => {
     takeBackRowChanges(connection, changes.flatMap(withoutHistory))
     restoreTexts(transaction, changes)
+    for (const projectId of projectsOfRestored(changes)) {
+      moveOrphansToTop(transaction, fileTree, projectId)
+    }
   })
   followUndoneRows(changes)
 }
+
+/** The projects in which documents or folders have left the trash. */
+const projectsOfRestored = (changes: readonly RowChange[]) =>
+  new Set(
+    changes.flatMap(({ before, after }) =>
+      before && !before.deleted_at && after?.deleted_at ? Number(before.project_id) : [],
+    ),
+  )

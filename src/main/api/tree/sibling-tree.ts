@@ -171,16 +171,40 @@ export function getNextPosition(
  * Puts what a container has in the trash last at the top level, in its order. Once the container is gone for
  * good, their numbers in it would scatter them among what stands there.
  */
-export function moveTrashToTop(
+export const moveTrashToTop = (
+  database: Database,
+  tree: SiblingTree,
+  level: TreeLevel,
+  container: { readonly id: number; readonly project_id: number },
+): void =>
+  moveToTop(
+    database,
+    tree,
+    level,
+    container.project_id,
+    sql`${level.parent} = ${container.id} AND deleted_at IS NOT NULL`,
+  )
+
+/** Does the same with live items of containers that are in the trash, where no page would show them. */
+export function moveOrphansToTop(database: Database, tree: SiblingTree, projectId: number): void {
+  for (const level of [tree.container, tree.leaf]) {
+    const isOrphan = sql`deleted_at IS NULL AND ${level.parent} IN (
+      SELECT id FROM ${tree.container.table} WHERE deleted_at IS NOT NULL)`
+    moveToTop(database, tree, level, projectId, isOrphan)
+  }
+}
+
+function moveToTop(
   database: Database,
   tree: SiblingTree,
   { table, parent }: TreeLevel,
-  container: { readonly id: number; readonly project_id: number },
+  projectId: number,
+  condition: SQL,
 ): void {
-  const next = getNextPosition(database, tree, container.project_id, null)
+  const next = getNextPosition(database, tree, projectId, null)
   database.run(sql`
     UPDATE ${table} SET ${sql.identifier(parent.name)} = NULL, position = position + ${next}
-    WHERE ${parent} = ${container.id} AND deleted_at IS NOT NULL`)
+    WHERE project_id = ${projectId} AND ${condition}`)
 }
 
 function isChild(
