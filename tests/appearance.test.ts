@@ -50,6 +50,11 @@ it('makes a theme of its own, exports it, imports it again, and keeps it through
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
   // the first of the dark themes, as the deleted one was dark
   await page.locator('html[data-theme="beta-dark"][data-rounded="on"]').waitFor()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await page.locator('html[data-theme="custom:sakura-2"][data-rounded="off"]').waitFor()
+  await settings.getByRole('button', { name: 'Delete theme' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  await page.locator('html[data-theme="beta-dark"][data-rounded="on"]').waitFor()
 
   await settings.getByRole('button', { name: /^Change theme/i }).click()
   const importTheme = page.getByRole('menuitem', { name: 'Import theme' })

@@ -1,5 +1,8 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
+import {
+  customThemesQueryOptions,
+  useCustomThemes,
+} from '@pages/foundation/data/preferences/custom-themes'
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useUpdateProject } from '@pages/foundation/data/projects/projects'
 import type { WindowApi } from '@pages/foundation/data/window-api'
@@ -108,14 +111,11 @@ export function useProjectAppearance(project: OpenProject | undefined) {
     systemDark,
     selectedTheme,
     setMode: (mode: AppearanceMode) => apply({ ...appearance, mode }),
-    setTheme: (themeId: string) => apply(withTheme(appearance, themeId, systemDark, customThemes)),
-    /** Gives each side that shows this theme its first theme back. */
-    forgetTheme: (themeId: string) =>
-      apply({
-        mode: appearance.mode,
-        lightTheme: appearance.lightTheme === themeId ? 'beta' : appearance.lightTheme,
-        darkTheme: appearance.darkTheme === themeId ? 'beta-dark' : appearance.darkTheme,
-      }),
+    setTheme: (themeId: string) => {
+      // a theme that has just been made is in none of the lists that were rendered
+      const themes = client.getQueryData(customThemesQueryOptions.queryKey)
+      apply(withTheme(appearance, themeId, systemDark, themes))
+    },
     setProjectOverride,
   }
 }

@@ -19,6 +19,12 @@ it.each([
   ['shown last until the project is read', 1, undefined, 'forest'],
   ['of the workspace in most projects', 1, { appearance_override_enabled: 0, ...own }, 'sakura'],
   ['of the project that has its own', 1, { appearance_override_enabled: 1, ...own }, 'goblin'],
+  [
+    'that its side begins with while the chosen one is deleted',
+    1,
+    { appearance_override_enabled: 1, ...own, appearance_dark_theme: 'custom:dusk' },
+    'beta-dark',
+  ],
 ])('the theme is the one %s', (_, projectId, project, theme) => {
   const store = createStore()
   store.set(selectedThemeAtom, 'forest')

@@ -11,6 +11,7 @@ import {
   normalizeAppearanceSelection,
   projectAppearanceSelection,
   themeIdForAppearance,
+  themeToShow,
 } from '@themes/theme/appearance'
 import { CUSTOM_DRAFT_THEME_ID } from '@themes/theme/theme-names'
 import { useAtomValue } from 'jotai'
@@ -31,7 +32,9 @@ export function useSelectedTheme(): string {
     project?.appearance_override_enabled === 1
       ? projectAppearanceSelection(project, customThemes)
       : normalizeAppearanceSelection(globalSelection, globalTheme, customThemes)
-  return themeIdForAppearance(selection, systemDark)
+  return customThemes
+    ? themeToShow(selection, systemDark, customThemes)
+    : themeIdForAppearance(selection, systemDark)
 }
 
 /** The selected theme, or the draft of the theme editor while it is changing that theme. */

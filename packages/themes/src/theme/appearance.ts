@@ -94,6 +94,20 @@ export function themeIdForAppearance(selection: AppearanceSelection, systemPrefe
   return mode === 'dark' ? selection.darkTheme : selection.lightTheme
 }
 
+/**
+ * The chosen theme, or the first one of its side while the chosen one is deleted: the choice stays, so that
+ * undoing the deletion is enough.
+ */
+export function themeToShow(
+  selection: AppearanceSelection,
+  systemPrefersDark: boolean,
+  customThemes: readonly ThemeBySlug[],
+): string {
+  const chosen = themeIdForAppearance(selection, systemPrefersDark)
+  if (isKnownTheme(chosen, customThemes)) return chosen
+  return resolveAppearanceMode(selection.mode, systemPrefersDark) === 'dark' ? 'beta-dark' : 'beta'
+}
+
 type ProjectAppearance = {
   readonly appearance_mode: string | null
   readonly appearance_light_theme: string | null

@@ -17,11 +17,10 @@ import type { EditedTheme } from './use-theme-draft'
 type CustomThemeActionsProps = {
   readonly theme: EditedTheme
   readonly stored: CustomTheme
-  readonly onDeleted: (themeId: string) => void
 }
 
 /** What can be done only with a theme of the writer's own: save over it, export it, delete it. */
-export function CustomThemeActions({ theme, stored, onDeleted }: CustomThemeActionsProps) {
+export function CustomThemeActions({ theme, stored }: CustomThemeActionsProps) {
   const { t } = useTranslation()
   const update = useUpdateCustomTheme()
   const deletion = useDeleteCustomTheme()
@@ -48,7 +47,6 @@ export function CustomThemeActions({ theme, stored, onDeleted }: CustomThemeActi
     if (!isConfirmed) return
     await deletion.mutateAsync(stored.id)
     if (theme.isChanged) theme.discard()
-    onDeleted(theme.themeId)
   }
   return (
     <>

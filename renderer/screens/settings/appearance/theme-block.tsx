@@ -22,7 +22,7 @@ const modes = ['system', 'light', 'dark'] as const
 export function ThemeBlock() {
   const { t } = useTranslation()
   const project = useProjects(useOpenProjectId()).data?.projects
-  const { appearance, setMode, setTheme, forgetTheme } = useProjectAppearance(project)
+  const { appearance, setMode, setTheme } = useProjectAppearance(project)
   const customThemes = useCustomThemes()
   const theme = useThemeDraft()
   const shownThemeId = useShownTheme()
@@ -33,9 +33,7 @@ export function ThemeBlock() {
           {t('workspace.theme.customTheme.discard')}
         </Button>
       )}
-      {theme.custom && (
-        <CustomThemeActions theme={theme} stored={theme.custom} onDeleted={forgetTheme} />
-      )}
+      {theme.custom && <CustomThemeActions theme={theme} stored={theme.custom} />}
       <SaveThemeAsNewMenu theme={theme} onSelect={setTheme} />
       <ThemeDropdown project={project} />
     </div>
