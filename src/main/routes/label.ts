@@ -2,6 +2,7 @@ import { addEntityLabel, reorderEntityLabels } from '@main/api/label/assign-labe
 import { createLabel, reorderProjectLabels } from '@main/api/label/change-labels'
 import { getEntityLabels } from '@main/api/label/entity-labels'
 import { getProjectLabels, getProjectLabelUsage } from '@main/api/label/label-records'
+import { whatWouldGo } from '@main/api/removal/removal'
 import { changeLabel, takeLabelOff, trashLabel } from '@main/api/trash/leave-board'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
@@ -38,6 +39,8 @@ export const labelIpcHandlers = {
     changeLabel,
   ),
   deleteLabel: checked([positiveIdSchema], trashLabel, undoable),
+  /** For the question. */
+  getLabelDeletion: checked([positiveIdSchema], id => whatWouldGo(() => trashLabel(id))),
   reorderProjectLabels: checked(
     [z.object({ projectId: positiveIdSchema, labelIds: labelIdsSchema })],
     reorderProjectLabels,

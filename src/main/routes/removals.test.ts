@@ -214,10 +214,12 @@ it.each(Object.entries(trashed))(
   },
 )
 
-it('the question about a map names its pins, and deletes nothing', async () => {
-  const [args, went] = cases.deleteMap!
+it.each([
+  ['getMapDeletion', cases.deleteMap!],
+  ['getLabelDeletion', cases.deleteLabel!],
+])('%s names what would go, and deletes nothing', async (name, [args, went]) => {
   const before = readTables()
-  expect(say((await ask('getMapDeletion', args())) as Removed)).toBe(went)
+  expect(say((await ask(name, args())) as Removed)).toBe(went)
   expect(readTables()).toEqual(before)
 })
 

@@ -7,11 +7,12 @@ import {
   useProjectLabelUsage,
   useReorderProjectLabels,
 } from '@pages/foundation/data/labels/project-labels'
+import { warnOfAlong } from '@pages/foundation/data/removal/removal-texts'
 import { Button } from '@pages/foundation/kit/button'
 import { useSortableList } from '@pages/foundation/kit/drag/use-sortable-list'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -84,15 +85,21 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
   const { mutate: reorder } = useReorderProjectLabels(projectId)
   const deletion = useDeleteLabel(projectId)
   const [editedId, setEditedId] = useState<number | null>(null)
-  const [toDelete, setToDelete] = useState<LabelRecord | null>(null)
   const { dndContextProps } = useSortableList(idsOf(shown), ids =>
     reorder(reorderVisible(idsOf(labels), ids), {
       onError: ({ message }) => toast.error(message || t('tags.failedUpdateOrder')),
     }),
   )
-  const confirmDeletion = () =>
-    toDelete &&
-    deletion.mutate(toDelete.id, { onSuccess: () => setToDelete(null), onError: reportFailure })
+  const remove = async ({ id, name }: LabelRecord) => {
+    const removed = await window.api.getLabelDeletion(id)
+    const isConfirmed = await askToConfirm({
+      title: t('common.shared.deleteTag'),
+      description: t('tags.settings.deleteDescription', { name }),
+      warning: removed ? warnOfAlong(removed) : undefined,
+      confirmText: t('common.delete'),
+    })
+    if (isConfirmed) await deletion.mutateAsync(id)
+  }
   return (
     <DndContext {...dndContextProps}>
       <div className="@container/tags">
@@ -107,7 +114,7 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
                   absoluteIndex={labels.indexOf(label)}
                   usageCount={usage && (usage.get(label.id) ?? 0)}
                   onEdit={() => setEditedId(label.id)}
-                  onDelete={() => setToDelete(label)}
+                  onDelete={() => remove(label).catch(reportFailure)}
                 />
               ))}
             </SortableContext>
@@ -122,14 +129,6 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
       {editedId !== null && (
         <EditTagDialog projectId={projectId} labelId={editedId} onClose={() => setEditedId(null)} />
       )}
-      <DeleteConfirmDialog
-        open={toDelete !== null}
-        onOpenChange={() => setToDelete(null)}
-        title={t('common.shared.deleteTag')}
-        description={t('tags.settings.deleteDescription', { name: toDelete?.name ?? '' })}
-        loading={deletion.isPending}
-        onConfirm={confirmDeletion}
-      />
     </DndContext>
   )
 }
