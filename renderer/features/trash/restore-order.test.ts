@@ -24,13 +24,13 @@ test('what holds others comes back before them, the outermost first, and notes l
     item('label', 1),
   ]
   expect(inRestoreOrder(trash).map(({ type, id }) => `${type} ${id}`)).toEqual([
-    'folder 2',
-    'folder 3',
     'type 9',
+    'folder 2',
+    'label 1',
+    'folder 3',
     'type 8',
     'segment 1',
     'concept 1',
-    'label 1',
     'note 1',
   ])
 })

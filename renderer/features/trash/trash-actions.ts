@@ -3,6 +3,7 @@ import { showTrashOffer, withdrawTrashOffers } from '@pages/foundation/data/tras
 import {
   missingPlaceText,
   nameOfDeleted,
+  placeOfRestored,
   restoreFailureText,
 } from '@pages/foundation/data/trash/trash-texts'
 import {
@@ -44,20 +45,21 @@ export function useTrashActions(projectId: number | null) {
       toast.error(restoreFailureText(error))
       return false
     }
+    const place = item && placeOfRestored(item, items)
     const left = item?.type === 'folder' ? deletedWith(item, items) : []
-    if (item && left.length > 0) offerRest(item, left)
-    else
-      toast.success(translate('deleted.toast.restored', { type: nameOfDeleted(type, item) }), {
-        description:
-          item?.meta?.has_place === false ? translate('deleted.toast.noteWithoutPlace') : undefined,
-      })
+    if (item && left.length > 0) offerRest(item, left, place)
+    else {
+      const text = translate('deleted.toast.restored', { type: nameOfDeleted(type, item) })
+      toast.success(text, { description: place })
+    }
     return true
   }
 
   /** A folder comes back empty: what was in it is restored one by one. */
-  const offerRest = ({ name }: DeletedItem, left: readonly DeletedItem[]) => {
+  const offerRest = ({ name }: DeletedItem, left: readonly DeletedItem[], place = '') => {
+    const rest = translate('deleted.toast.segmentsLeft', { count: left.length })
     showTrashOffer(translate('deleted.toast.restored', { type: name }), {
-      description: translate('deleted.toast.segmentsLeft', { count: left.length }),
+      description: `${place} ${rest}`.trim(),
       durationMs: TIME_TO_DECIDE_MS,
       action: {
         label: translate('deleted.toast.restoreRest', { count: left.length }),

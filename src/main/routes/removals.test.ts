@@ -195,6 +195,15 @@ it.each(Object.entries(cases))(
   },
 )
 
+it.each([
+  ['getMapDeletion', cases.deleteMap!],
+  ['getLabelDeletion', cases.deleteLabel!],
+])('%s names what would go, and deletes nothing', async (name, [args, went]) => {
+  const before = readTables()
+  expect(say((await ask(name, args())) as Removed)).toBe(went)
+  expect(readTables()).toEqual(before)
+})
+
 it.each(Object.entries(trashed))(
   'a %s goes from the trash in the same way',
   async (kind, [table, went]) => {
@@ -213,15 +222,6 @@ it.each(Object.entries(trashed))(
     expect(readTables()).toEqual(before)
   },
 )
-
-it.each([
-  ['getMapDeletion', cases.deleteMap!],
-  ['getLabelDeletion', cases.deleteLabel!],
-])('%s names what would go, and deletes nothing', async (name, [args, went]) => {
-  const before = readTables()
-  expect(say((await ask(name, args())) as Removed)).toBe(went)
-  expect(readTables()).toEqual(before)
-})
 
 it('covers every request that removes something', () => {
   const removes = /^(delete|remove|clear|replace|apply|permanently|discard|reset)[A-Z]/

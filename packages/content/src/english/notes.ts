@@ -100,6 +100,8 @@ export const notesTexts = {
       restored: 'Restored: {{type}}',
       noteWithoutPlace:
         'It belongs to no segment or concept any more. The kanban board has it among the existing notes.',
+      folderInTrash: 'It stands last at the top level, as its folder is in the trash.',
+      typeInTrash: 'It stands at the top level, as its type is in the trash.',
       placeGone:
         'It stays in the trash: what this note belonged to is gone, and no page would show it. With “Kanban” switched on in Settings → Modules, it can come back to the board.',
       placeInTrash:

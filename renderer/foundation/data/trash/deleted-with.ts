@@ -1,33 +1,37 @@
 import type { DeletedItem } from './use-trash'
 
-/** Where the trash records what a document or container lay in. */
-const PLACES = {
-  folder: { parent: 'parent_folder_id', content: 'segment', place: 'folder_id' },
-  type: { parent: 'parent_type_id', content: 'concept', place: 'type_id' },
-  // no tag holds others
-  label: { parent: '', content: 'note', place: 'column_id' },
-} as const
+/** What can hold items of a kind, and where the trash records which one did. */
+const HOLDERS: Partial<Record<DeletedItem['type'], readonly [type: string, idKey: string]>> = {
+  segment: ['folder', 'folder_id'],
+  folder: ['folder', 'parent_folder_id'],
+  concept: ['type', 'type_id'],
+  type: ['type', 'parent_type_id'],
+  note: ['label', 'column_id'],
+}
 
-const isContainer = (type: DeletedItem['type']): type is keyof typeof PLACES => type in PLACES
+/** What an item lay in, if that is among these: a folder, a type, or the tag of a column. */
+export function holderOf(
+  { type, meta }: DeletedItem,
+  items: readonly DeletedItem[],
+): DeletedItem | undefined {
+  const [holderType, idKey = ''] = HOLDERS[type] ?? []
+  return items.find(item => item.type === holderType && item.id === meta?.[idKey])
+}
 
 /**
  * The segments that were thrown away with a folder, the concepts with a type, or the notes with the tag of
- * their column. Those that lay in the
- * trash before have another time.
+ * their column. Those that lay in the trash before have another time.
  */
 export function deletedWith(
-  { id, type, deleted_at }: DeletedItem,
+  holder: DeletedItem,
   items: readonly DeletedItem[],
 ): readonly DeletedItem[] {
-  if (!isContainer(type)) return []
-  const { parent, content, place } = PLACES[type]
-  const together = items.filter(item => item.deleted_at === deleted_at)
-  const containerIds = new Set<unknown>([id])
-  // for each container, those in it are added behind it
-  for (const containerId of containerIds) {
-    for (const item of together) {
-      if (item.type === type && item.meta?.[parent] === containerId) containerIds.add(item.id)
-    }
+  const together = items.filter(item => item.deleted_at === holder.deleted_at)
+  const found = new Set([holder])
+  // for each holder, those in it are added behind it
+  for (const each of found) {
+    if (each.type !== holder.type) continue
+    for (const item of together) if (holderOf(item, [each])) found.add(item)
   }
-  return together.filter(item => item.type === content && containerIds.has(item.meta?.[place]))
+  return [...found].filter(({ type }) => type !== holder.type)
 }

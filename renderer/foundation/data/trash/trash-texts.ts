@@ -3,6 +3,7 @@ import { translate } from '@pages/foundation/texts/translate'
 import { shortenName } from '@shared/content/excerpt'
 import { isMissingParentError, isNameTakenError } from '@shared/storage/constraint-failures'
 import { isNotFoundError } from '@shared/utils/not-found'
+import { holderOf } from './deleted-with'
 import type { DeletedItem, MissingPlace } from './use-trash'
 
 const kindNames = {
@@ -23,6 +24,18 @@ export const nameOfDeleted = (type: DeletedItem['type'], item: DeletedItem | und
 /** Why a note stays in the trash, and what brings it back. */
 export const missingPlaceText = (place: MissingPlace) =>
   translate(place === 'gone' ? 'deleted.toast.placeGone' : 'deleted.toast.placeInTrash')
+
+/** Where to find a restored item that can't be where it was. */
+export function placeOfRestored(
+  item: DeletedItem,
+  trash: readonly DeletedItem[],
+): string | undefined {
+  if (item.meta?.has_place === false) return translate('deleted.toast.noteWithoutPlace')
+  const holder = holderOf(item, trash)
+  if (holder?.type === 'folder') return translate('deleted.toast.folderInTrash')
+  if (holder?.type === 'type') return translate('deleted.toast.typeInTrash')
+  return undefined
+}
 
 export function restoreFailureText(error: unknown): string {
   if (isNameTakenError(error)) return translate('deleted.toast.nameTaken')
