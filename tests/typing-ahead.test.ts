@@ -702,6 +702,23 @@ test('who presses a button that leaves the page as it is, while a chapter still 
   }
 })
 
+test('who opens a second chapter before the first is there writes on in the second, also after other presses', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
+  await text(page, 'Ebb').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Flood').click()
+    await write(page, 'High ')
+    await row(page, 'Neap').click()
+    await write(page, 'Low ')
+  })
+  await text(page, 'Neap').waitFor()
+  await page.getByRole('button', { name: 'Expand all folders', exact: true }).click()
+  await write(page, 'water, ')
+  await text(page, 'Neap').getByText('Low water, Neap.', { exact: true }).waitFor()
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').getByText('High Flood.', { exact: true }).waitFor()
+})
+
 test('who opens a chapter beside a new page writes in the chapter, not in the search of that page', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()
