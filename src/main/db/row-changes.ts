@@ -118,6 +118,9 @@ const dropTriggersOn = (table: Table) =>
     .map(event => `DROP TRIGGER temp.${triggerName(event, table)};`)
     .join('\n')
 
+/** Settles who has the name or the number of a row that comes back. Returns the row as it is to be stored. */
+type MakeRoom = (table: string, row: StoredRow) => StoredRow
+
 /**
  * Takes changes back inside the open transaction. What was written since keeps its newer state: a row
  * that is there again, and the columns of a changed row once any of them has another value than the
@@ -126,18 +129,19 @@ const dropTriggersOn = (table: Table) =>
 export function takeBackRowChanges(
   connection: SqliteConnection,
   changes: readonly RowChange[],
+  makeRoom: MakeRoom = (_, row) => row,
 ): void {
   // a row may come back before the one that it refers to
   connection.pragma('defer_foreign_keys = ON')
   // first: what refers to an added row would go with it
   for (const { before, after, ...row } of changes) {
-    if (before && after) restoreColumns(connection, row, before, after)
+    if (before && after) restoreColumns(connection, row, makeRoom(row.table, before), after)
   }
   for (const { before, after, ...row } of changes) {
     if (after && !before) removeUnlessWritten(connection, row, after)
   }
   for (const { before, after, table } of changes) {
-    if (before && !after) insertRow(connection, table, before)
+    if (before && !after) insertRow(connection, table, makeRoom(table, before))
   }
 }
 

@@ -8,6 +8,7 @@ import {
 } from '@shared/db/schemas/label'
 import type { LabelRecord } from '@shared/labels/label-record'
 import { normalizeLabelScopes } from '@shared/labels/label-scopes'
+import { firstFree } from '@shared/utils/first-free'
 import { isSameName } from '@shared/utils/same-name'
 import { and, asc, count, eq, isNull, type SQL } from 'drizzle-orm'
 
@@ -51,6 +52,18 @@ export const findLabel = (id: number) => readLabelRecords(eq(labelsTable.id, id)
 /** Labels in the trash hold no name. */
 export const isLabelNameTaken = (projectId: number, name: string, exceptId?: number) =>
   getProjectLabels(projectId).some(label => label.id !== exceptId && isSameName(label.name, name))
+
+/** The name under which a label comes back: another one may have been given its own meanwhile. */
+export const freeLabelName = ({
+  id,
+  project_id,
+  name,
+}: Pick<LabelRecord, 'id' | 'project_id' | 'name'>) =>
+  firstFree(
+    name,
+    name => isLabelNameTaken(project_id, name, id),
+    number => `${name} (${number})`,
+  )
 
 /** Unscoped labels pass every filter. */
 export function getProjectLabels(projectId: number, scope?: LabelScopeFilter): LabelRecord[] {

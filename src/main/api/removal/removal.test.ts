@@ -3,6 +3,8 @@ import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { deleteImage } from '@main/api/image/delete-image'
 import { saveImageBytes } from '@main/api/image/save-image-bytes'
+import { createLabel, deleteLabel } from '@main/api/label/change-labels'
+import { getProjectLabels } from '@main/api/label/label-records'
 import { createMapPin } from '@main/api/map/map-pins'
 import { createMap, deleteMap } from '@main/api/map/maps'
 import { createNote } from '@main/api/note/change-notes'
@@ -74,6 +76,20 @@ test('what was written since keeps its newer state', () => {
   undoRemoval(undo)
   expect(getMonthsByProject(projectId).map(({ name }) => name)).toEqual(['Thaw', 'Gale', 'Reap'])
   expect(getMonthsByProject(projectId)[0]).toMatchObject({ id: months[0], number: 1 })
+})
+
+test('what was made anew meanwhile stays beside what comes back', () => {
+  const [, reap] = ['Thaw', 'Reap'].map(name => createMonth({ projectId, name }))
+  const undoMonth = remove(() => deleteMonth(reap!.id))
+  createMonth({ projectId, name: 'Storm' })
+  const tag = createLabel({ projectId, name: 'Plot' }).id
+  const undoTag = remove(() => deleteLabel(tag))
+  createLabel({ projectId, name: 'plot' })
+  undoRemoval(undoMonth)
+  undoRemoval(undoTag)
+  const months = getMonthsByProject(projectId).map(({ name, number }) => `${name} ${number}`)
+  expect(months).toEqual(['Thaw 1', 'Reap 2', 'Storm 3'])
+  expect(getProjectLabels(projectId).map(({ name }) => name)).toEqual(['Plot (2)', 'plot'])
 })
 
 test('a text that lost a link has it again as a new revision, unless somebody wrote on', async () => {

@@ -6,6 +6,7 @@ import { type RowChange, recordRowChanges, takeBackRowChanges } from '@main/db/r
 import type { RemovalOffer, Removed } from '@shared/removal/removal'
 import { describeRemoval } from './describe-removal'
 import { followUndoneRows } from './follow-undone-rows'
+import { makeRoom } from './make-room'
 import { restoreTexts, withoutHistory } from './restore-texts'
 
 type Recorded<Result> = { readonly result: Result; readonly offer: RemovalOffer | null }
@@ -41,7 +42,7 @@ export function undoRemoval(undoId: number): void {
   const connection = getSqliteConnection()
   const changes = takeOffer(undoId, connection)
   inTransaction(transaction => {
-    takeBackRowChanges(connection, changes.flatMap(withoutHistory))
+    takeBackRowChanges(connection, changes.flatMap(withoutHistory), makeRoom)
     restoreTexts(transaction, changes)
     for (const projectId of projectsOfRestored(changes)) {
       moveOrphansToTop(transaction, fileTree, projectId)

@@ -2,7 +2,7 @@ import { inTransaction } from '@main/db/database'
 import { MAX_DAYS_IN_MONTH, type Month } from '@shared/calendar/calendar'
 import type { Fields, NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { monthsTable } from '@shared/db/schemas/calendar'
-import { eq } from 'drizzle-orm'
+import { and, eq, ne } from 'drizzle-orm'
 import { getMonthsByProject } from './calendar-reads'
 import { createRow, deleteRow, findRow, nextValue, reorderRows, updateRow } from './calendar-rows'
 import { moveDays } from './custom-days'
@@ -21,6 +21,19 @@ export const updateMonth = (changes: Omit<RowChanges<Month>, 'number'>): Month |
     if (!stored) return undefined
     const abbreviation = resolveAbbreviation(changes, stored)
     return updateRow(monthsTable, { ...changes, ...cappedLengths(changes), abbreviation })
+  })
+
+/** Stored dates mean a month that comes back by its number. One made since, which took it, gets the next. */
+export const freeMonthNumber = (month: Pick<Month, 'id' | 'project_id' | 'number'>): void =>
+  inTransaction(transaction => {
+    const inProject = eq(monthsTable.project_id, month.project_id)
+    const number = nextValue(monthsTable.number, inProject, transaction)
+    const position = nextValue(monthsTable.position, inProject, transaction)
+    transaction
+      .update(monthsTable)
+      .set({ number, position })
+      .where(and(inProject, eq(monthsTable.number, month.number), ne(monthsTable.id, month.id)))
+      .run()
   })
 
 export const deleteMonth = (id: number): void =>

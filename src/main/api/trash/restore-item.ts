@@ -1,7 +1,7 @@
 import { rebuildDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { refreshMentionsSoon } from '@main/api/derived-data/refresh-mentions'
 import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
-import { isLabelNameTaken } from '@main/api/label/label-records'
+import { freeLabelName } from '@main/api/label/label-records'
 import { refreshTodayWritingGoal } from '@main/api/stats/daily-writing-stats'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
@@ -19,7 +19,6 @@ import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { firstFree } from '@shared/utils/first-free'
 import { notFound } from '@shared/utils/not-found'
 import { eq, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -197,18 +196,13 @@ function restoreFolder(transaction: Transaction, id: number): Restored {
   return folder
 }
 
-/** Its name may have been given to another label in the meantime. The notes that went with it come back. */
+/** The notes that went with it come back. */
 function restoreLabel(transaction: Transaction, id: number): Restored {
   const label = transaction.select().from(labelsTable).where(eq(labelsTable.id, id)).get()
   if (!label) throw notFound('Tag')
-  const name = firstFree(
-    label.name,
-    name => isLabelNameTaken(label.project_id, name, id),
-    number => `${label.name} (${number})`,
-  )
   transaction
     .update(labelsTable)
-    .set({ deleted_at: null, name })
+    .set({ deleted_at: null, name: freeLabelName(label) })
     .where(eq(labelsTable.id, id))
     .run()
   const notes = transaction.all<{ id: number }>(sql`
