@@ -1,4 +1,5 @@
 import type { ConceptLinkMatch } from '@pages/foundation/data/mentions/concept-link-lookup'
+import { type HintOf, nameWithHint } from '@pages/foundation/data/mentions/namesakes'
 import { buildEntityHref } from '@shared/content/entity-href'
 import { writtenCapital } from '@shared/content/entity-mentions'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -23,6 +24,12 @@ export const choiceOfMatch = (match: ConceptLinkMatch, written: string): Mention
   label: match.matchKind === 'exact' ? written : match.value,
   isCapitalized: writtenCapital(written, match.value),
 })
+
+/** The name that was found, and whose it is where others have it, too. */
+export const nameOfMatch = (
+  { value, source, conceptId, conceptName }: ConceptLinkMatch,
+  hintOf: HintOf | undefined,
+) => nameWithHint(value, source === 'alias' ? conceptName : hintOf?.('concept', conceptId))
 
 export function createMention(schema: Schema, choice: MentionChoice, marks: readonly Mark[]) {
   const { type, id, label, aliasId = null } = choice

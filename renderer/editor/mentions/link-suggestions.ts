@@ -2,6 +2,7 @@ import type {
   ConceptLinkLookup,
   ConceptLinkMatch,
 } from '@pages/foundation/data/mentions/concept-link-lookup'
+import type { HintOf } from '@pages/foundation/data/mentions/namesakes'
 import { translate } from '@pages/foundation/texts/translate'
 import { foldName } from '@shared/search/fold-name'
 import { WORD_CHARACTER } from '@shared/utils/word-character'
@@ -17,10 +18,20 @@ import {
   isTypedInput,
   revealAfterPause,
 } from '../suggestions/inline-suggestion'
-import { canHoldMention, choiceOfMatch, insertEntityMention, isLinkOrCode } from './create-mention'
+import {
+  canHoldMention,
+  choiceOfMatch,
+  insertEntityMention,
+  isLinkOrCode,
+  nameOfMatch,
+} from './create-mention'
 
 /** Without a lookup nothing is suggested. Nor is the concept whose own text is open. */
-type Names = { readonly lookup?: ConceptLinkLookup; readonly excludedConceptId?: number }
+type Names = {
+  readonly lookup?: ConceptLinkLookup
+  readonly excludedConceptId?: number
+  readonly hintOf?: HintOf
+}
 
 /** A match, and the typed text that it would replace. */
 type Offer = { readonly match: ConceptLinkMatch; readonly from: number; readonly query: string }
@@ -190,23 +201,25 @@ function handleKey(
 }
 
 function decorate(state: EditorState) {
-  const suggestion = key.getState(state)?.suggestion
+  const { suggestion, hintOf } = key.getState(state) ?? {}
   if (suggestion?.status !== 'visible') return null
   const { offers, index, direction } = suggestion
-  const { match, from, query } = offers[index]!
+  const { from, query } = offers[index]!
+  const labels = offers.map(({ match }) => nameOfMatch(match, hintOf))
   const to = from + query.length
+  const label = labels[index]!
   const completion = completionOf(offers[index]!)
   const draw = () =>
     createInlineSuggestionWidget({
-      labels: offers.map(offer => offer.match.value),
+      labels,
       selectedIndex: index,
       direction,
       completion,
       ariaLabel:
         offers.length > 1
-          ? translate('editor.conceptLinkSuggestion.ambiguity', { name: match.value })
+          ? translate('editor.conceptLinkSuggestion.ambiguity', { name: label })
           : translate('editor.conceptLinkSuggestion.completion', {
-              completion: `: ${match.value}`,
+              completion: `: ${label}`,
             }),
     })
   return DecorationSet.create(state.doc, [

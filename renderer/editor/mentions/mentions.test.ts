@@ -106,6 +106,23 @@ describe('suggested names', () => {
     expect(editor.getText()).toBe(words)
   })
 
+  test('say whose they are, where several have one name', () => {
+    const annas = [row(1, 'Anna'), row(2, 'Anna'), { ...row(3, 'Anna', 7), conceptName: 'Hanna' }]
+    const editor = openEditor([''])
+    vi.useFakeTimers()
+    const types = ['', 'Person', 'Place']
+    const hintOf = (_: string, id: number) => types[id]
+    setSuggestedNames(editor, { lookup: new ConceptLinkLookup(annas), hintOf })
+    typeKeys(editor, 'Anna')
+    vi.advanceTimersByTime(500)
+    const rows = [...editor.view.dom.querySelectorAll('.inline-suggestion-row')]
+    expect(rows.map(row => row.firstChild?.textContent)).toEqual([
+      'Anna · Hanna',
+      'Anna · Person',
+      'Anna · Place',
+    ])
+  })
+
   test('add no space before one that stands there', () => {
     const editor = openEditor(['said , who'])
     vi.useFakeTimers()

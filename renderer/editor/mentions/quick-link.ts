@@ -17,19 +17,19 @@ import { canHoldMention, choiceOfMatch, createMention, isLinkOrCode } from './cr
 
 const ADDRESS = /\S+@\S+\.\S+|\b(?:https?:\/\/|www\.)\S+/gi
 
-/** The concept whose name or alias is selected, and the selection without the spaces around it. */
-export function findExactConceptMatch(
+/** The concepts whose name or alias is selected, and the selection without the spaces around it. */
+export function findExactConceptMatches(
   { selection: { $from, $to, from, to } }: EditorState,
   lookup: ConceptLinkLookup,
   currentConceptId: number | undefined,
 ) {
   if (from === to || !$from.sameParent($to) || !canHoldMention($from)) return null
   const text = blockText($from.parent).slice($from.parentOffset, $to.parentOffset)
-  const match = lookup
-    .findMatches(text)
-    .find(({ matchKind, conceptId }) => matchKind === 'exact' && conceptId !== currentConceptId)
+  const matches = lookup
+    .findMatches(text, Number.POSITIVE_INFINITY)
+    .filter(({ matchKind, conceptId }) => matchKind === 'exact' && conceptId !== currentConceptId)
   const start = to - text.trimStart().length
-  return match ? { match, range: { from: start, to: start + text.trim().length } } : null
+  return { matches, range: { from: start, to: start + text.trim().length } }
 }
 
 /**

@@ -1,4 +1,5 @@
 import { useConceptLinkLookup } from '@pages/foundation/data/mentions/concept-link-lookup'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { useEffect } from 'react'
 import type { EditorMenuProps } from '../host/editor-props'
 import { setSuggestedNames } from './link-suggestions'
@@ -11,7 +12,8 @@ export function useNameSuggestions(
   const names = useConceptLinkLookup(projectId, isEnabled)
   const lookup = isEnabled ? names : undefined
   const excludedConceptId = currentEntity?.type === 'concept' ? currentEntity.id : undefined
+  const hintOf = useNamesakeHints()
   useEffect(() => {
-    setSuggestedNames(editor, { lookup, excludedConceptId })
-  }, [editor, lookup, excludedConceptId])
+    setSuggestedNames(editor, { lookup, excludedConceptId, hintOf })
+  }, [editor, lookup, excludedConceptId, hintOf])
 }

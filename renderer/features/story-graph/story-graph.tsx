@@ -1,5 +1,6 @@
 import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
 import FitToScreenIcon from '@hugeicons/core-free-icons/FitToScreenIcon'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import {
   useGraphPreferences,
   useUpsertGraphPreferences,
@@ -63,7 +64,8 @@ function Graph({ story, preferences }: { story: Story; preferences: GraphPrefere
       }),
     [story, showConcepts, showSegments, showRelationships, showMentions, filters],
   )
-  const options = useMemo(() => graphOptionsOf(story), [story])
+  const hintOf = useNamesakeHints()
+  const options = useMemo(() => graphOptionsOf(story, hintOf), [story, hintOf])
   const update = (patch: Partial<GraphSettings>) => void attempt(() => save(patch))
   const exportPng = async () => {
     const frame = stage.current?.frame()

@@ -4,17 +4,21 @@ import {
   type ConceptLinkMatch,
   useConceptLinkLookup,
 } from '@pages/foundation/data/mentions/concept-link-lookup'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import {
   DropdownMenu,
   DropdownMenuItem,
+  DropdownMenuLabel,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
+import { Fragment } from 'react'
 import type { EditorMenuProps } from '../../host/editor-props'
+import { nameOfMatch } from '../../mentions/create-mention'
 import {
-  findExactConceptMatch,
+  findExactConceptMatches,
   findUnlinkedMentions,
   linkMentions,
 } from '../../mentions/quick-link'
@@ -28,22 +32,33 @@ export function QuickLinkMenu({ editor, projectId, currentEntity }: EditorMenuPr
   const ownId = currentEntity?.type === 'concept' ? currentEntity.id : undefined
   const found = useEditorState({
     editor,
-    selector: ({ editor }) => lookup && findExactConceptMatch(editor.state, lookup, ownId),
+    selector: ({ editor }) => lookup && findExactConceptMatches(editor.state, lookup, ownId),
   })
-  if (!lookup || !found) return null
-  const { match, range } = found
+  const hintOf = useNamesakeHints()
+  const [first, ...others] = found?.matches ?? []
+  if (!lookup || !found || !first) return null
+  const { matches, range } = found
   return (
     <DropdownMenu>
       <ToolbarButton
         opens={DropdownMenuTrigger}
         icon={Link01Icon}
-        tooltip={t('editor.quickLinkConcept', { name: match.conceptName })}
+        tooltip={t('editor.quickLinkConcept', {
+          name: others.length > 0 ? first.value : first.conceptName,
+        })}
       />
       <ToolbarMenuContent editor={editor}>
-        <DropdownMenuItem onClick={() => linkMentions(editor, match, [range])}>
-          {t('editor.quickLinkThisMention')}
-        </DropdownMenuItem>
-        <LinkAllItem editor={editor} match={match} lookup={lookup} />
+        {matches.map(match => (
+          <Fragment key={match.conceptId}>
+            {others.length > 0 && (
+              <DropdownMenuLabel>{nameOfMatch(match, hintOf)}</DropdownMenuLabel>
+            )}
+            <DropdownMenuItem onClick={() => linkMentions(editor, match, [range])}>
+              {t('editor.quickLinkThisMention')}
+            </DropdownMenuItem>
+            <LinkAllItem editor={editor} match={match} lookup={lookup} />
+          </Fragment>
+        ))}
       </ToolbarMenuContent>
     </DropdownMenu>
   )

@@ -1,6 +1,11 @@
+import type { HintOf } from '@pages/foundation/data/mentions/namesakes'
 import type { Story } from '../model/story-graph-model'
 
-export type GraphOption = { readonly value: string; readonly label: string }
+export type GraphOption = {
+  readonly value: string
+  readonly label: string
+  readonly hint?: string
+}
 
 export type GraphGroupOptions = ReturnType<typeof graphOptionsOf>
 
@@ -10,14 +15,16 @@ const named = (names: readonly (string | undefined)[]): GraphOption[] =>
   [...new Set(names)].flatMap(name => (name ? { value: name, label: name } : [])).sort(byLabel)
 
 /** What the groups and the filters can choose from. */
-export function graphOptionsOf({ nodes, links }: Story) {
+export function graphOptionsOf({ nodes, links }: Story, hintOf: HintOf) {
   const concepts = nodes.filter(({ entityType }) => entityType === 'concept')
   return {
     type: named(concepts.map(({ typeName }) => typeName)),
     tag: named(nodes.flatMap(({ tags }) => tags)),
     name: named(concepts.map(({ name }) => name)),
     relationshipType: named(links.map(({ typeName }) => typeName)),
-    concept: concepts.map(({ id, name }) => ({ value: String(id), label: name })).sort(byLabel),
+    concept: concepts
+      .map(({ id, name }) => ({ value: String(id), label: name, hint: hintOf('concept', id) }))
+      .sort(byLabel),
   }
 }
 

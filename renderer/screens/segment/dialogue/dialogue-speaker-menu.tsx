@@ -1,5 +1,6 @@
 import { type DialogueRange, setDialogueSpeakerMark } from '@pages/editor/dialogue/dialogue-range'
 import { setSpeakerSession } from '@pages/editor/dialogue/speaker-session'
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type Editor, type EditorEvents, posToDOMRect } from '@tiptap/core'
@@ -24,7 +25,15 @@ export function DialogueSpeakerMenu({ editor, projectId, segmentId, suggestionsE
   const [target, setTarget] = useTarget(editor)
   const pickerOpen = target !== null
   const speakers = useLiveSpeakerCandidates(editor, projectId, segmentId)
-  const { candidates } = speakers
+  const hintOf = useNamesakeHints()
+  const candidates = useMemo(
+    () =>
+      speakers.candidates.map(({ id, name }) => ({
+        id,
+        name: nameWithHint(name, hintOf('concept', id)),
+      })),
+    [speakers.candidates, hintOf],
+  )
   useEffect(() => {
     setSpeakerSession(editor, { candidates, suggestionsEnabled, pickerOpen, onPick: setTarget })
   }, [editor, candidates, suggestionsEnabled, pickerOpen, setTarget])

@@ -45,10 +45,11 @@ function tellApart(projectId: number, kind: DocumentKind, all: readonly Named[])
     for (const { id, place, deleted_at } of group) {
       if (!deleted_at && live.length < 2) continue
       if ((deleted_at ? ofGroup : ofLive).get(place)!.length > 1) alike.push(id)
-      else if (place) places.push([id, place])
+      if (place) places.push([id, place])
     }
   }
-  return Object.fromEntries([...places, ...readOpenings(projectId, kind, alike)])
+  const openings = readOpenings(projectId, kind, alike).filter(([, opening]) => opening)
+  return Object.fromEntries([...places, ...openings])
 }
 
 const byPlace = (group: readonly Named[]) => groupPairs(group.map(each => [each.place, each]))
@@ -95,7 +96,7 @@ function readOpenings(projectId: number, kind: DocumentKind, ids: readonly numbe
     .leftJoin(searchIndexTable, and(eq(entity_type, kind), eq(entity_id, id)))
     .where(isOneOf(id, ids))
     .all()
-    .map(({ id, indexed, trashed }) => [
+    .map(({ id, indexed, trashed }): [id: number, opening: string] => [
       id,
       collapseWhitespace(indexed ?? getBoundedRichTextExcerpt(trashed, names, OPENING_LENGTH)),
     ])

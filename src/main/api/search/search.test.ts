@@ -264,9 +264,16 @@ it('tells documents of one name apart: by type or folder, else by their first wo
   const queen = add('Anna', 0, 'The queen.')
   const maid = add('anna', 0, 'A maid.')
   const ship = add('Ánna', 1, 'A brig.')
+  const blank = add('Anna', 0)
   const [only, gone] = [add('Annabel', 0), add('Annabel', 0, 'Drowned.', new Date())]
   expect(getNamesakes(projectId)).toEqual({
-    concept: { [queen]: 'The queen.', [maid]: 'A maid.', [ship]: 'Ships', [gone]: 'Drowned.' },
+    concept: {
+      [queen]: 'The queen.',
+      [maid]: 'A maid.',
+      [ship]: 'Ships',
+      [blank]: 'People',
+      [gone]: 'Drowned.',
+    },
     segment: {},
   })
   expect(getNamesakes(projectId).concept[only]).toBeUndefined()
