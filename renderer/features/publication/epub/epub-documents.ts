@@ -50,9 +50,9 @@ export function navigationPage(
     ({ label, href }) => `<li><a href="text/${href}">${escapeHtml(label)}</a></li>`,
   )
   return xhtmlPage({
-    title: 'Contents',
+    title,
     language,
-    body: `<body><nav epub:type="toc" id="toc"><h1>Contents</h1><ol>\n${items.join('\n')}\n</ol></nav></body>`,
+    body: `<body><nav epub:type="toc" id="toc"><h1>${escapeHtml(title)}</h1><ol>\n${items.join('\n')}\n</ol></nav></body>`,
   })
 }
 

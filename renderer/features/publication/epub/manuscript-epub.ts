@@ -34,6 +34,7 @@ export async function buildManuscriptEpub(
   const text = buildManuscriptEpubSections(model)
   const { sections } = text
   const images = await packageImages(sections)
+  const contentsPage = model.parts.find(({ entry }) => entry.type === 'toc')
   const fonts = packageFonts(selectUsedCustomFonts(options.customFonts, fontFamiliesOf(model)))
   const items: PackageItem[] = [
     {
@@ -41,7 +42,11 @@ export async function buildManuscriptEpub(
       href: 'nav.xhtml',
       mediaType: XHTML,
       properties: 'nav',
-      contents: navigationPage(text, { title: model.title, language: options.language }),
+      // in the book's own language: the writer has named both
+      contents: navigationPage(text, {
+        title: contentsPage?.entry.title ?? model.title,
+        language: options.language,
+      }),
     },
     {
       id: 'css',
