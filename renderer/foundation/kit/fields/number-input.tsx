@@ -1,4 +1,5 @@
 import { type FocusEvent, type ReactNode, useImperativeHandle, useRef, useState } from 'react'
+import { getCurrentLanguage } from '../../texts/interface-language'
 import { useTranslation } from '../../texts/translate'
 import { Button, type ButtonProps } from '../button'
 import { mergeClassNames } from '../class-names'
@@ -14,7 +15,7 @@ type NumberValue = Numeric | readonly Numeric[] | null
 interface NumberInputProps extends Omit<PartProps<'input'>, 'value' | 'defaultValue'> {
   value?: NumberValue
   defaultValue?: NumberValue
-  /** How the number reads while nobody edits it; `true` for the locale's own way. */
+  /** How the number reads while nobody edits it; `true` for the interface language's way. */
   format?: true | ((value: number) => string)
   suffix?: string
   tooltip?: ReactNode
@@ -25,7 +26,7 @@ const textOf = (value: NumberValue | undefined) =>
 
 function formatted(text: string, format: NumberInputProps['format']) {
   if (!format || text.trim() === '' || !Number.isFinite(Number(text))) return null
-  return format === true ? Number(text).toLocaleString() : format(Number(text))
+  return format === true ? Number(text).toLocaleString(getCurrentLanguage()) : format(Number(text))
 }
 
 /** Sets the value as typing does, so that React and all listeners get an `input` event. */

@@ -7,6 +7,8 @@ import {
   splitSentences,
 } from '@shared/prose/words-and-sentences'
 import { useMemo } from 'react'
+import { formatCount } from '../../format/numbers'
+import { getCurrentLanguage } from '../../texts/interface-language'
 import { useTranslation } from '../../texts/translate'
 
 function countProse(content: unknown) {
@@ -48,7 +50,7 @@ export function TextStatsPanel({ content, wordCount }: TextStatsPanelProps) {
       <div className="px-3 py-2">
         <p className="flex items-baseline gap-1.5">
           <span className="font-serif text-xl lining-nums tabular-nums">
-            {Math.max(0, wordCount ?? counts.words).toLocaleString()}
+            {formatCount(Math.max(0, wordCount ?? counts.words))}
           </span>
           <span className="text-muted-foreground lowercase">{t('common.words')}</span>
         </p>
@@ -67,6 +69,6 @@ export function TextStatsPanel({ content, wordCount }: TextStatsPanelProps) {
 const Row = ({ label, value }: { label: string; value: number }) => (
   <div className="flex justify-between gap-4">
     <dt className="text-muted-foreground">{label}</dt>
-    <dd className="tabular-nums">{value.toLocaleString()}</dd>
+    <dd className="tabular-nums">{value.toLocaleString(getCurrentLanguage())}</dd>
   </div>
 )
