@@ -3,7 +3,7 @@ import {
   findProperNounCandidates,
   type OpenerCategory,
 } from './sentence-openers'
-import { sentenceSpans, type TextSpan, wordSpans } from './words-and-sentences'
+import { lowerCaseIn, sentenceSpans, type TextSpan, wordSpans } from './words-and-sentences'
 
 export const SENTENCE_LENGTHS = ['short', 'medium', 'long', 'veryLong'] as const
 export const PARAGRAPH_DENSITIES = ['simple', 'moderate', 'complex', 'dense'] as const
@@ -41,7 +41,7 @@ export function readParagraph(text: string) {
   }))
   return {
     text,
-    words: wordSpans(text).map(({ text, from, to }) => ({ text: text.toLowerCase(), from, to })),
+    words: wordSpans(text),
     sentences,
     names: findProperNounCandidates(sentences.map(({ text }) => text)),
   }
@@ -52,11 +52,12 @@ export function outlineProse(
   language: string | null,
 ): ProseOutline {
   const names = new Set(read.flatMap(({ names }) => [...names]))
+  const lowerCase = lowerCaseIn(language)
   return {
     language,
     // field by field: spreading each of so many words takes ten times as long
     words: read.flatMap(({ words }, paragraph) =>
-      words.map(({ text, from, to }) => ({ text, from, to, paragraph })),
+      words.map(({ text, from, to }) => ({ text: lowerCase(text), from, to, paragraph })),
     ),
     paragraphs: read.map(({ text, words: { length: wordCount } }, paragraph) => {
       const density = PARAGRAPH_DENSITIES[stepOf(wordCount, [25, 60, 100])]!

@@ -2,12 +2,7 @@ import { isEnglishLanguage } from '../spelling/languages'
 import { everydayWordsOf } from '../spelling/text-language'
 import { clamp } from '../utils/clamp'
 import type { ProseOutline } from './prose-outline'
-import {
-  isEnglishOnlyIssue,
-  STYLE_ISSUES,
-  type StyleIssue,
-  styleIssueFinders,
-} from './style-issues'
+import { issuesJudgedIn, STYLE_ISSUES, type StyleIssue, styleIssueFinders } from './style-issues'
 
 const NO_ESTIMATE = 'noEstimate' as const
 
@@ -56,15 +51,16 @@ export const roundToTenth = (value: number) => Math.round(value * 10) / 10
 
 /** Without the everyday words of a language there is nothing to judge its repetitions by, and no score. */
 export function computeStyleIssues(outline: ProseOutline) {
-  const isEnglish = isEnglishLanguage(outline.language)
+  const judgedIssues = issuesJudgedIn(outline.language)
   const countOf = (issue: StyleIssue) =>
-    isEnglish || !isEnglishOnlyIssue(issue) ? styleIssueFinders[issue](outline).length : 0
+    judgedIssues.includes(issue) ? styleIssueFinders[issue](outline).length : 0
   const readabilityIssues = Object.fromEntries(
     STYLE_ISSUES.map(issue => [issue, countOf(issue)]),
   ) as Record<StyleIssue, number>
   const canScore = outline.words.length > 0 && everydayWordsOf(outline.language)
   const score = canScore ? strengthScore(readabilityIssues, outline) : null
   return {
+    judgedIssues,
     readabilityIssues,
     editorStrengthScore: score,
     editorStrengthLabel: score === null ? NO_ESTIMATE : labelOf(score, STRENGTH_LABELS),

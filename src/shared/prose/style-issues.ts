@@ -61,7 +61,7 @@ const repeatedWords: Finder = ({ words, language }) => {
 
 /** Neighbours that begin alike count once, and once more when they also end alike. */
 const echoes: Finder = ({ words }) => {
-  const letters = words.map(({ text }) => text.replace(/[^a-z]/g, ''))
+  const letters = words.map(({ text }) => text.replace(/\P{L}/gu, ''))
   return letters.flatMap((current, at) => {
     const previous = letters[at - 1] ?? ''
     if (current.length < 4 || previous.length < 4) return []
@@ -88,5 +88,11 @@ export type StyleIssue = keyof typeof styleIssueFinders
 
 export const STYLE_ISSUES = Object.keys(styleIssueFinders) as readonly StyleIssue[]
 
-export const isEnglishOnlyIssue = (issue: StyleIssue) =>
-  ['adverbs', 'passiveVoice', 'complexWording', 'weakWords', 'strongWords'].includes(issue)
+const ENGLISH_ISSUES = ['adverbs', 'passiveVoice', 'complexWording', 'weakWords', 'strongWords']
+
+/** Those that can be told in a language: for repetitions, its everyday words have to be known. */
+export const issuesJudgedIn = (language: string | null) =>
+  STYLE_ISSUES.filter(issue => {
+    if (issue === 'wordRepetition') return everydayWordsOf(language) !== undefined
+    return isEnglishLanguage(language) || !ENGLISH_ISSUES.includes(issue)
+  })

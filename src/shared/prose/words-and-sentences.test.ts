@@ -27,6 +27,8 @@ test.each([
   ['Wait… Yes.', ['Wait…', 'Yes.']],
   ['钟声响了。船长不在家！', ['钟声响了。', '船长不在家！']],
   ['من هذا؟ لا أحد.', ['من هذا؟', 'لا أحد.']],
+  ['Πού πας; Δεν ξέρω.', ['Πού πας;', 'Δεν ξέρω.']],
+  ['It rained; she left.', ['It rained; she left.']],
 ])('the sentences of %j', (text, sentences) => {
   expect(splitSentences(text)).toEqual(sentences)
 })

@@ -9,12 +9,18 @@ const PARAGRAPH_SEPARATOR = '\u2029'
 
 const collapsed = (text: string) => text.replace(/\s+/g, ' ').trim()
 
+/** Turkish has an i without a dot, and one that keeps it as a capital. */
+export const lowerCaseIn = (language: string | null) =>
+  language === 'tr'
+    ? (text: string) => text.toLocaleLowerCase(language)
+    : (text: string) => text.toLowerCase()
+
 /** What the analysis of a text reads: no code, no title, mentions by their labels. */
 export const analysisPlainText = (content: unknown) =>
   safeExtractTextFromContent(content ?? '', 'asWritten', { skipCode: true }).trim()
 
-export function analysisWords(text: string): readonly string[] {
-  const words = text.toLowerCase().match(WORD) ?? []
+export function analysisWords(text: string, language: string | null = null): readonly string[] {
+  const words = lowerCaseIn(language)(text).match(WORD) ?? []
   if (!UNSPACED_LETTER.test(text)) return words
   return words.flatMap(word => unspacedWords(word).map(({ segment }) => segment))
 }
@@ -65,9 +71,14 @@ export function wordSpans(text: string): TextSpan[] {
 
 export const firstWord = (text: string) => text.match(FIRST_WORD)?.[0] ?? ''
 
+/** With the semicolon that asks in Greek as the question mark that it is. Lengths stay. */
+export const withQuestionMarks = (text: string) =>
+  text.replace(/(?<=\p{Script=Greek});|\u037e/gu, '?')
+
 /** The sentences of `splitSentences`, from their first to their last visible character. */
 export const sentenceSpans = (paragraph: string): TextSpan[] =>
-  spansOf(paragraph, SENTENCE)
+  spansOf(withQuestionMarks(paragraph), SENTENCE)
+    .map(({ from, to }) => ({ text: paragraph.slice(from, to), to }))
     .filter(({ text }) => /[\p{L}\p{N}]/u.test(text))
     .map(({ text, to }) => ({
       text: collapsed(text),

@@ -1,3 +1,4 @@
+import { withQuestionMarks } from '@shared/prose/words-and-sentences'
 import type { Node } from '@tiptap/pm/model'
 import { blockText } from '../blocks/block-text'
 import type { DocumentRange } from '../blocks/changed-ranges'
@@ -15,7 +16,7 @@ export function findFocusSentenceRange(
   if (!block) return null
   const start = blockPosition + 1
   const text = blockText(block)
-  const segments = sentences.segment(text)
+  const segments = sentences.segment(withQuestionMarks(text))
   const sentenceAt = (position: number) =>
     segments.containing(Math.max(0, Math.min(position - start, text.length - 1)))
   const first = sentenceAt(selectionFrom)

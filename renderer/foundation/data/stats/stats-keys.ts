@@ -7,7 +7,7 @@ export const statsKeys = {
   projectProgress: keysUnder<[projectId: Id, period: string, today: string]>('projectProgress'),
   projectSegmentActivity:
     keysUnder<[projectId: Id, period: string, today: string]>('projectSegmentActivity'),
-  projectWordFrequency: keysUnder<[projectId: Id]>('projectWordFrequency'),
+  projectWordFrequency: keysUnder<[projectId: Id, language: string | null]>('projectWordFrequency'),
   projectWritingText: keysUnder<[projectId: Id]>('projectWritingText'),
   dailyWordCounts: keysUnder<[projectId: Id]>('dailyWordCounts'),
   dailyWordActivity: keysUnder<[projectId: Id, dayKey: string]>('dailyWordActivity'),

@@ -24,9 +24,11 @@ type Props = {
 export function CommonWords({ editor, projectId, language, frequencyMap, choice }: Props) {
   const { t } = useTranslation()
   const ranking = useQuery({
-    queryKey: statsKeys.projectWordFrequency(projectId),
-    queryFn: async ({ signal }) =>
-      analyse<string[]>({ projectText: await window.api.getProjectWritingText(projectId) }, signal),
+    queryKey: statsKeys.projectWordFrequency(projectId, language),
+    queryFn: async ({ signal }) => {
+      const projectText = await window.api.getProjectWritingText(projectId)
+      return analyse<string[]>({ projectText, language }, signal)
+    },
     staleTime: Infinity,
     enabled: useRestedDocument(editor, RECOUNT_AFTER_MS) !== null,
   })

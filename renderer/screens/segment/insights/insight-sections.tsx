@@ -1,9 +1,9 @@
 import InformationCircleIcon from '@hugeicons/core-free-icons/InformationCircleIcon'
 import { SidebarDisclosureSection } from '@pages/features/documents/inspector/sidebar-disclosure-section'
+import { formatCount } from '@pages/foundation/format/numbers'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { isEnglishOnlyIssue, STYLE_ISSUES } from '@shared/prose/style-issues'
 import type { TextInsightsResult } from '@shared/prose/text-insights'
 import { memo, type ReactNode, useState } from 'react'
 import type { Choice } from './choice'
@@ -48,17 +48,14 @@ type Props = { readonly insights: TextInsightsResult; readonly choice: Choice }
 
 export const StyleSection = memo(function StyleSection({ insights, choice }: Props) {
   const { t } = useTranslation()
-  const issues = STYLE_ISSUES.filter(
-    id => insights.supportsEnglishAnalysis || !isEnglishOnlyIssue(id),
-  )
   return (
     <InsightsSection id="style" title={t('wordUsage.style')} help={t('wordUsage.help.style')}>
       <ShareButtons
-        shares={issues.map(id => ({
+        shares={insights.judgedIssues.map(id => ({
           id,
           label: t(`wordUsage.issueLabels.${id}`),
           help: t(`wordUsage.issueHelp.${id}`),
-          figure: insights.readabilityIssues[id].toLocaleString(),
+          figure: formatCount(insights.readabilityIssues[id]),
           button: choice.buttonFor({ issueKey: id }),
         }))}
       />
@@ -117,7 +114,7 @@ export const StructureSection = memo(function StructureSection({ insights, choic
           id,
           label: t(`wordUsage.densityLabels.${id}`),
           help: t(`wordUsage.densityHelp.${id}`),
-          figure: count.toLocaleString(),
+          figure: formatCount(count),
           button: choice.buttonFor({ paragraphDensityBucket: id }),
         }))}
       />

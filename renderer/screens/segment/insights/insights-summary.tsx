@@ -1,3 +1,4 @@
+import { formatCount } from '@pages/foundation/format/numbers'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { TextInsightsResult } from '@shared/prose/text-insights'
 
@@ -5,8 +6,8 @@ export function InsightsSummary({ insights }: { readonly insights: TextInsightsR
   const { t } = useTranslation()
   const { editorStrengthScore: score, fleschKincaidGrade: grade } = insights
   const metrics = [
-    [t('wordUsage.sentences'), insights.sentenceCount.toLocaleString()],
-    [t('wordUsage.paragraphs'), insights.paragraphCount.toLocaleString()],
+    [t('wordUsage.sentences'), formatCount(insights.sentenceCount)],
+    [t('wordUsage.paragraphs'), formatCount(insights.paragraphCount)],
     [t('wordUsage.uniqueWords'), `${insights.vocabularyDiversityPercent}%`],
   ]
   return (
