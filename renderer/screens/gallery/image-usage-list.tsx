@@ -13,6 +13,7 @@ import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { pages } from '@pages/workspace/pages/page-table'
 import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { entityPath } from '@shared/content/entity-path'
+import { groupPairs } from '@shared/utils/group-pairs'
 
 const SOURCE_ICONS = {
   project: BookOpen01Icon,
@@ -45,42 +46,41 @@ export function ImageUsageList({ projectId, imageId }: Props) {
   const { data: usages, error, refetch } = useImageUsage(projectId, imageId)
   if (error) return <LoadFailure error={error} onRetry={refetch} />
   if (!usages) return <Skeleton className="h-4" />
+  // a concept may have the image in its list, and show it
+  const places = groupPairs(
+    usages.map(usage => [`${usage.sourceType} ${usage.sourceId}`, usage] as const),
+  )
   return (
     <section className="grid min-h-0 grid-rows-[auto_1fr] gap-1">
       <h3 className="font-semibold">
-        {t('gallery.imageDialog.usedInWorkspace', { count: usages.length })}
+        {t('gallery.imageDialog.usedInWorkspace', { count: places.size })}
       </h3>
       <div className="-mx-2 grid max-h-56 grid-cols-1 content-start overflow-y-auto">
-        {usages.map(usage => (
-          <UsageRow
-            key={`${usage.sourceType} ${usage.sourceId} ${usage.usageType}`}
-            usage={usage}
-            projectId={projectId}
-          />
+        {[...places].map(([key, uses]) => (
+          <PlaceRow key={key} uses={uses} projectId={projectId} />
         ))}
       </div>
     </section>
   )
 }
 
-function UsageRow({
-  usage,
-  projectId,
-}: {
-  readonly usage: ImageUsage
+type PlaceRowProps = {
+  readonly uses: readonly ImageUsage[]
   readonly projectId: number
-}) {
+}
+
+function PlaceRow({ uses, projectId }: PlaceRowProps) {
   const { t } = useTranslation()
-  const { sourceType: type, sourceId: id, usageType } = usage
+  const { sourceType: type, sourceId: id, sourceName } = uses[0]!
   const name = t(`gallery.usage.sources.${type}`)
-  const use = t(`gallery.usage.types.${usageType}`)
+  const use = uses.map(({ usageType }) => t(`gallery.usage.types.${usageType}`)).join(', ')
   const source = (
     <>
       <LineIcon icon={SOURCE_ICONS[type]} className="flex-none text-muted-foreground" />
       <span className="grid">
-        <span className="truncate">{usage.sourceName || name}</span>
+        <span className="truncate">{sourceName || name}</span>
         <span className="text-xs text-muted-foreground">
-          {usage.sourceName ? `${name} · ${use}` : use}
+          {sourceName ? `${name} · ${use}` : use}
         </span>
       </span>
     </>
@@ -90,7 +90,7 @@ function UsageRow({
     return (
       <Popover>
         <PopoverTrigger className={ROW}>{source}</PopoverTrigger>
-        <PopoverContent aria-label={usage.sourceName}>
+        <PopoverContent aria-label={sourceName}>
           <NoteById id={id} projectId={projectId} />
         </PopoverContent>
       </Popover>

@@ -93,7 +93,11 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
           </SortableContext>
           <div className="grid w-56 flex-none content-start gap-3">
             <KanbanNewColumnDropZone disabled={isColumnDrag} onClick={() => addColumn()} />
-            {all.length === 0 && <p className="empty-state px-3">{t('kanban.empty')}</p>}
+            {columns.length === 0 && (
+              <p className="empty-state px-3">
+                {t(all.length === 0 ? 'kanban.empty' : 'graph.nothingShown')}
+              </p>
+            )}
           </div>
         </div>
         {cardDrag && !cardDrag.isByKeyboard && <KanbanDragPreview card={cardDrag.card} />}

@@ -97,7 +97,8 @@ export const conceptsTexts = {
       failed: 'Failed to create segment',
     },
     dateEditor: {
-      deleteDateDescription: 'This removes “{{label}}” from the concept and from the chronology.',
+      deleteDateDescription:
+        'This removes “{{label}}” from the chronology, and from the page it belongs to.',
       deleteDateTitle: 'Delete date?',
     },
     deletedNotice: {

@@ -28,6 +28,7 @@ export const settingsTexts = {
   },
   workspace: {
     editorAppearance: {
+      hyphenationHelp: 'Breaks long words in the reader and in exported books.',
       imageFit: 'Image fit',
       page: 'Page',
       text: 'Text',

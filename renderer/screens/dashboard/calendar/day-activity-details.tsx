@@ -71,14 +71,27 @@ function ChangedItems({ projectId, date }: OfDay) {
       </p>
     )
   }
-  return data.changedItems
-    .slice(0, SHOWN_ITEMS)
-    .map(({ entityType, entityId, title, netWords }) => (
-      <p key={`${entityType}-${entityId}`} className="flex justify-between gap-4">
-        <span className="truncate">{title}</span>
-        <span className="tabular-nums" style={inkOf(netColor(netWords), 'currentColor')}>
-          {formatSignedCount(netWords)}
-        </span>
-      </p>
-    ))
+  const others = data.changedItems.slice(SHOWN_ITEMS)
+  return (
+    <>
+      {data.changedItems.slice(0, SHOWN_ITEMS).map(({ entityType, entityId, title, netWords }) => (
+        <ChangedWords key={`${entityType}-${entityId}`} in={title} words={netWords} />
+      ))}
+      {others.length > 0 && (
+        <ChangedWords
+          in={t('segmentGraph.relationship.more', { count: others.length })}
+          words={others.reduce((sum, { netWords }) => sum + netWords, 0)}
+        />
+      )}
+    </>
+  )
 }
+
+const ChangedWords = ({ in: title, words }: { readonly in: string; readonly words: number }) => (
+  <p className="flex justify-between gap-4">
+    <span className="truncate">{title}</span>
+    <span className="tabular-nums" style={inkOf(netColor(words), 'currentColor')}>
+      {formatSignedCount(words)}
+    </span>
+  </p>
+)

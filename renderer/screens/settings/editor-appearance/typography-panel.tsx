@@ -81,6 +81,7 @@ export function TypographyPanel(studio: Studio) {
           <FieldSlider {...studio} field="widthPx" />
           <SwitchRow
             label={t('common.shared.hyphenation')}
+            help={t('workspace.editorAppearance.hyphenationHelp')}
             checked={appearance.hyphenation}
             onChange={hyphenation => onUpdate({ hyphenation })}
           />
