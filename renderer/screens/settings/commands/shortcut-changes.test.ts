@@ -1,9 +1,13 @@
+// @vitest-environment happy-dom
+
+import { openEditor } from '@pages/editor/testing/open-editor'
 import { parseHotkey } from '@tanstack/react-hotkeys'
+import { getExtensionField } from '@tiptap/core'
 import { expect, it } from 'vitest'
 import { hasModifier, planShortcutChange } from './shortcut-changes'
 
 const idsOf = ({ conflicts }: ReturnType<typeof planShortcutChange>) =>
-  conflicts.map(({ shortcut }) => shortcut.id)
+  conflicts.map(({ shortcut }) => ('id' in shortcut ? shortcut.id : shortcut.labelKey))
 
 it('disables every command that holds the recorded keys, however they are spelt', () => {
   const before = { 'tab.new': ['Control+S'], 'tab.close': null }
@@ -23,6 +27,26 @@ it('finds the conflict when default keys come back', () => {
   const plan = planShortcutChange(before, 'sidebar.toggle', 'default', 'windows')
   expect(plan.overrides).toEqual({ 'editor.search': null })
   expect(idsOf(planShortcutChange(before, 'editor.search', 'default', 'windows'))).toEqual([])
+})
+
+it('asks before a command takes keys that a text uses', () => {
+  const editor = openEditor([''])
+  const keys = editor.extensionManager.extensions.flatMap(extension => {
+    const { name, options } = extension
+    const context = { name, options, editor }
+    return Object.keys(
+      getExtensionField<() => object>(extension, 'addKeyboardShortcuts', context)?.() ?? {},
+    )
+  })
+  const ofLetters = keys
+    .filter(key => /Mod.*-[!-~]$/.test(key))
+    .map(key => key.replace(/-\b|-(?=.$)/g, '+'))
+  const plans = ofLetters.map(key =>
+    planShortcutChange({}, 'tab.new', [key.toUpperCase()], 'windows'),
+  )
+  expect(ofLetters.filter((_, at) => plans[at]!.conflicts.length === 0)).toEqual([])
+  const { overrides } = planShortcutChange({}, 'tab.new', ['Mod+B'], 'windows')
+  expect(overrides).toEqual({ 'tab.new': ['Mod+B'] })
 })
 
 it.each([

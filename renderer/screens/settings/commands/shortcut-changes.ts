@@ -4,12 +4,16 @@ import {
   resolveShortcutHotkeys,
   type ShortcutOverrides,
 } from '@pages/workspace/shortcuts/app-shortcuts'
-import { areHotkeysEqual, type ParsedHotkeyChord } from '@tanstack/react-hotkeys'
+import { areHotkeysEqual, type Hotkey, type ParsedHotkeyChord } from '@tanstack/react-hotkeys'
+import { TEXT_SHORTCUTS } from './text-shortcuts'
 
 /** A command's own keys, null for none, or "default". */
 export type ShortcutEntry = readonly string[] | null | 'default'
 
-/** The overrides with one entry changed. Commands that hold its new keys are disabled, and listed. */
+/**
+ * The overrides with one entry changed. What holds its new keys is listed: commands, which are disabled, and what the
+ * keys do in a text.
+ */
 export function planShortcutChange(
   overrides: ShortcutOverrides,
   id: AppShortcutId,
@@ -19,12 +23,19 @@ export function planShortcutChange(
   const { [id]: _, ...others } = overrides
   const changed = entry === 'default' ? others : { ...others, [id]: entry }
   const wanted = resolveShortcutHotkeys(id, changed)
-  const conflicts = APP_SHORTCUTS.filter(shortcut => shortcut.id !== id).flatMap(shortcut => {
-    const held = resolveShortcutHotkeys(shortcut.id, overrides)
-    const hotkey = wanted.find(one => held.some(other => areHotkeysEqual(one, other, platform)))
+  const commands = APP_SHORTCUTS.filter(shortcut => shortcut.id !== id).map(shortcut => ({
+    ...shortcut,
+    hotkeys: resolveShortcutHotkeys(shortcut.id, overrides),
+  }))
+  const conflicts = [...commands, ...TEXT_SHORTCUTS].flatMap(shortcut => {
+    const isHeld = (one: Hotkey) =>
+      shortcut.hotkeys.some(other => areHotkeysEqual(one, other, platform))
+    const hotkey = wanted.find(isHeld)
     return hotkey ? [{ shortcut, hotkey }] : []
   })
-  const disabled = Object.fromEntries(conflicts.map(({ shortcut }) => [shortcut.id, null]))
+  const disabled = Object.fromEntries(
+    conflicts.flatMap(({ shortcut }) => ('id' in shortcut ? [[shortcut.id, null]] : [])),
+  )
   return { overrides: { ...changed, ...disabled }, conflicts }
 }
 

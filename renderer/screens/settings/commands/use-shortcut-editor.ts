@@ -15,10 +15,12 @@ const platform = () => (isMac() ? 'mac' : 'windows')
 
 export const displayHotkey = (hotkey: Hotkey) => formatForDisplay(hotkey, { platform: platform() })
 
-export const shortcutName = ({ labelKey, tabNumber = 0 }: AppShortcut) =>
+type Named = Pick<AppShortcut, 'labelKey' | 'tabNumber'>
+
+export const shortcutName = ({ labelKey, tabNumber = 0 }: Named) =>
   translate(labelKey, { number: tabNumber })
 
-const askToReassign = (hotkey: Hotkey, holder: AppShortcut) =>
+const askToReassign = (hotkey: Hotkey, holder: Named) =>
   askToConfirm({
     title: translate('commands.shortcuts.reassignTitle'),
     description: translate('commands.shortcuts.reassignQuestion', {
