@@ -123,16 +123,20 @@ describe('replacing', () => {
     expect(linesOf(editor)).toEqual(['gong gong bell'])
   })
 
-  it.each(['replace', 'replaceAll'] as const)(
-    '%s keeps the note and the link of the words',
-    name => {
+  it.each([
+    ['replace', 'The ', 'lamp'],
+    ['replaceAll', 'The ', 'lamp'],
+    ['replace', 'The la', 'mp'],
+  ] as const)(
+    '%s keeps the note and the link that stand, after %j, on %j',
+    (name, before, marked) => {
       const marks = [
         { type: 'link', attrs: { href: 'https://a.test/' } },
         { type: 'noteAnchor', attrs: { noteId: 1 } },
       ]
-      const lamp = { type: 'text', text: 'lamp', marks }
+      const lamp = { type: 'text', text: marked, marks }
       const editor = openEditor([
-        { type: 'paragraph', content: [text('The '), lamp, text(' burns')] },
+        { type: 'paragraph', content: [text(before), lamp, text(' burns')] },
       ])
       search(editor, 'lamp')
       editor.commands.setReplaceTerm('lantern')
