@@ -20,6 +20,7 @@ import { FindAndReplace } from '../search/find-and-replace'
 import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
 import { DividerEditing } from './blocks/divider'
+import { ItemsAsBlocks } from './blocks/items-as-blocks'
 import { NamesAsWords } from './blocks/names-as-words'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
@@ -118,6 +119,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   DialogueHighlight,
   DialogueIdentity,
   BlockIdentity,
+  ItemsAsBlocks,
   NamesAsWords,
   WordCount,
   UndoKeys,

@@ -8,7 +8,7 @@ import { toggleDetailsAt } from '../extensions/blocks/details'
 import { insertBlockAndGoOn } from '../extensions/blocks/insert-block'
 import { press, typeKeys } from '../host/keys'
 import { openEditor, paragraph, textNode } from '../testing/open-editor'
-import { blockTypeNamed, convertBlock } from '../toolbar/block-types'
+import { blockTypeNamed, convertBlock, turnInto } from '../toolbar/block-types'
 import { insertBelow } from './block-handle/block-actions'
 import { renewExternalLink } from './links/link-edits'
 
@@ -60,6 +60,22 @@ it.each([
 )
 
 it.each([
+  [
+    'details',
+    'details(detailsSummary, detailsContent(bulletList(listItem(p("a"), bulletList(listItem(p("b")))))))',
+  ],
+  ['heading2', 'heading("a") bulletList(listItem(p("b")))'],
+  ['codeBlock', 'codeBlock("a") bulletList(listItem(p("b")))'],
+])('turns an item that holds another list into %s', (name, shape) => {
+  const item = (words: string, ...more: RichContentNode[]) =>
+    block('bulletList', block('listItem', paragraph(words), ...more))
+  const editor = openEditor([item('a', item('b'))])
+  editor.commands.setTextSelection(3)
+  turnInto(editor, blockTypeNamed(name))
+  expect(shapeOf(editor)).toBe(shape)
+})
+
+it.each([
   ['an empty line', [''], 1, 'horizontalRule p("x")'],
   ['the start of a line', ['ab'], 1, 'horizontalRule p("xab")'],
   ['the middle of a line', ['ab'], 2, 'p("a") horizontalRule p("xb")'],
@@ -70,6 +86,14 @@ it.each([
     'entityHeading("ab") horizontalRule p("x")',
   ],
   ['the line before a list', ['', list], 1, 'horizontalRule p("x") bulletList(listItem(p("a")))'],
+  ['selected words', ['ab'], { from: 1, to: 2 }, 'p("a") horizontalRule p("xb")'],
+  ['code', [block('codeBlock', textNode('ab'))], 2, 'codeBlock("ab") horizontalRule p("x")'],
+  [
+    'a summary',
+    [details()],
+    2,
+    'details(detailsSummary("s"), detailsContent(p("a"))) horizontalRule p("x")',
+  ],
 ])('goes on after a block that is inserted at %s', (_, blocks, caret, shape) => {
   const editor = openEditor(blocks)
   editor.commands.setTextSelection(caret)
@@ -176,6 +200,24 @@ it.each([
   else insertBelow(editor, { node, position: 0 })
   await new Promise(resolve => setTimeout(resolve))
   expect(editor.storage[menu].get()?.query).toBe('')
+})
+
+it.each([
+  ['', ''],
+  ['numbered list', 'numbered list'],
+  ['The bell rang.', undefined],
+  ['Escape', undefined],
+])('takes %j, after the plus, for %j, and leaves no slash in the text', async (keys, query) => {
+  const editor = openEditor(['A written line.'])
+  insertBelow(editor, { node: editor.state.doc.firstChild!, position: 0 })
+  await new Promise(resolve => setTimeout(resolve))
+  if (keys === 'Escape') press(editor, keys)
+  else typeKeys(editor, keys)
+  await new Promise(resolve => setTimeout(resolve))
+  expect(editor.storage.slashCommand.get()?.query).toBe(query)
+  expect(shapeOf(editor)).toBe(
+    `p("A written line.") p${keys && keys !== 'Escape' ? `("${keys}")` : ''}`,
+  )
 })
 
 it.each([

@@ -133,11 +133,8 @@ export function convertBlock(
   selectContent({ tr })
   const selected = EditorState.create(tr)
   const action = menuAction(editor).command(selectContent)
-  const isWrapper = type.name === 'blockquote' || type.name === 'details'
-  // the items of a list cannot be wrapped, only the list
-  if (isWrapper && node.type.name.endsWith('List')) action.setNodeSelection(position)
   // a summary can't change its type as long as it is one
-  else if (node.type.name === 'details' && type.name !== 'details' && type.name !== 'paragraph') {
+  if (node.type.name === 'details' && type.name !== 'details' && type.name !== 'paragraph') {
     action.unsetDetails().command(selectContent)
   }
   return type.change(action, selected).command(goToEnd).run()

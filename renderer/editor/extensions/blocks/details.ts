@@ -1,7 +1,8 @@
 import { defaultBlockAt, Extension, findParentNode } from '@tiptap/core'
-import { Fragment, type Node } from '@tiptap/pm/model'
+import { Fragment, type Node, type NodeRange } from '@tiptap/pm/model'
 import { type Command, type EditorState, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
+import { wrappableRange } from './wrappable-range'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -23,17 +24,20 @@ export const DetailsEditing = Extension.create({
       setDetails:
         () =>
         ({ tr, state, dispatch }) => {
-          const { $from, $to } = tr.selection
-          const range = $from.blockRange($to)
-          if (!range) return false
           const { details, detailsSummary, detailsContent } = state.schema.nodes
-          const content = tr.doc.slice(range.start, range.end).content
-          if (!canFoldAway(content) || !detailsContent!.validContent(content)) return false
+          const blocksIn = ({ start, end }: NodeRange) => tr.doc.slice(start, end).content
+          const range = wrappableRange(
+            tr.selection,
+            each =>
+              each.parent.canReplaceWith(each.startIndex, each.endIndex, details!) &&
+              detailsContent!.validContent(blocksIn(each)),
+          )
+          const content = range && blocksIn(range)
+          if (!content || !canFoldAway(content)) return false
           if (!dispatch) return true
           const parts = [detailsSummary!.create(), detailsContent!.create(null, content)]
           tr.replaceWith(range.start, range.end, details!.create({ open: true }, parts))
-          // in a list item, the schema has put an empty paragraph first
-          tr.setSelection(Selection.near(tr.doc.resolve(range.start + 2))).scrollIntoView()
+          tr.setSelection(TextSelection.create(tr.doc, range.start + 2)).scrollIntoView()
           return true
         },
       unsetDetails:

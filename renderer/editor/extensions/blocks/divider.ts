@@ -6,7 +6,7 @@ import {
   normalizeDividerOrnament,
 } from '@shared/content/divider'
 import { canInsertNode, Extension, InputRule, nodeInputRule } from '@tiptap/core'
-import { NodeSelection } from '@tiptap/pm/state'
+import { TextSelection } from '@tiptap/pm/state'
 import { insertBlockAndGoOn } from './insert-block'
 
 declare module '@tiptap/core' {
@@ -74,7 +74,9 @@ export const DividerEditing = Extension.create({
           const $from = doc.resolve(range.from)
           const list = $from.node(-2)
           if (list?.type.name !== 'bulletList' || list.textContent !== '* *') return null
-          tr.setSelection(NodeSelection.create(doc, $from.before(-2)))
+          const start = $from.before(-2)
+          tr.replaceWith(start, $from.after(-2), type.schema.nodes.paragraph!.create())
+          tr.setSelection(TextSelection.create(tr.doc, start + 1))
           insertBlockAndGoOn(tr, type.create())
         },
       }),

@@ -1,11 +1,8 @@
 import type { CommandProps } from '@tiptap/core'
-import { NodeRange } from '@tiptap/pm/model'
 import { findWrapping, liftTarget } from '@tiptap/pm/transform'
+import { wrappableRange } from './wrappable-range'
 
-/**
- * Makes the selected blocks a quotation, or takes them out of theirs. The first paragraph of a list item can't be
- * quoted by itself: the quotation then takes in the list. The title stays where it is.
- */
+/** Makes the selected blocks a quotation, or takes them out of theirs. The title stays where it is. */
 export function toggleQuotation({ tr, state, dispatch }: CommandProps): boolean {
   const { $from, $to } = tr.selection
   const { blockquote } = state.schema.nodes
@@ -16,12 +13,7 @@ export function toggleQuotation({ tr, state, dispatch }: CommandProps): boolean 
     if (dispatch) tr.lift(quoted, target)
     return true
   }
-  for (let depth = $from.blockRange($to)?.depth ?? -1; depth >= 0; depth -= 1) {
-    const range = new NodeRange($from, $to, depth)
-    const wrapping = findWrapping(range, blockquote!)
-    if (!wrapping) continue
-    if (dispatch) tr.wrap(range, wrapping)
-    return true
-  }
-  return false
+  const range = wrappableRange(tr.selection, each => findWrapping(each, blockquote!) !== null)
+  if (range && dispatch) tr.wrap(range, findWrapping(range, blockquote!)!)
+  return range !== null
 }

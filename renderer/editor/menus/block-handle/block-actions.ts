@@ -7,22 +7,20 @@ import { copiedContent } from '../../extensions/blocks/copied-content'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
 import { moveCaretAfterSelection } from '../../extensions/keys/caret-after-selection'
 import { menuAction } from '../../toolbar/menu-action'
+import { beginCommand } from '../slash/slash-command'
 import { topBlockAt } from './hovered-block'
 
 type Side = 'above' | 'below'
 
-/** Types "/" in the block if it is empty, else in a new one below, to open the slash menu. */
+/** Opens the menu of commands in the block if it is empty, else in a new one below. */
 export function insertBelow(editor: Editor, { node, position }: PlacedNode): void {
   const isEmpty = node.type.name === 'paragraph' && node.content.size === 0
   menuAction(editor)
     .command(({ tr }) => {
-      const { paragraph } = editor.schema.nodes
-      const slash = editor.schema.text('/')
       const start = isEmpty ? position : position + node.nodeSize
-      if (isEmpty) tr.insert(start + 1, slash)
-      else tr.insert(start, paragraph!.create(null, slash))
-      tr.setSelection(TextSelection.create(tr.doc, start + 2)).scrollIntoView()
-      return true
+      if (!isEmpty) tr.insert(start, editor.schema.nodes.paragraph!.create())
+      tr.setSelection(TextSelection.create(tr.doc, start + 1)).scrollIntoView()
+      return Boolean(beginCommand(tr))
     })
     .run()
 }
