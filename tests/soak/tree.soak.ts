@@ -1,6 +1,7 @@
 import { duplicateSegment } from '@main/api/entity/duplicate-entity'
 import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
+import { removing, undoRemoval } from '@main/api/removal/removal'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
@@ -85,7 +86,8 @@ async function doSomething(projectId: number, random: Random): Promise<string> {
   const action = random.integer(20)
   if (action < 10) return move(pickItem(random, true), random)
   if (action < 13) return throwAway(pickItem(random, true))
-  if (action < 17) return bringBack(pickItem(random, false))
+  if (action < 15) return bringBack(pickItem(random, false))
+  if (action < 17) return undoDeletion(random)
   if (action < 19) return createItem(projectId, random)
   return duplicate(pickItem(random, true))
 }
@@ -102,9 +104,22 @@ function move(item: Item | undefined, random: Random): string {
   return keyOf(item)
 }
 
+/** What the notices of the last deletions undo. */
+const undoIds: number[] = []
+
 function throwAway(item: Item | undefined): string {
-  if (item?.itemType === 'folder') deleteFolder(item.id)
-  if (item?.itemType === 'segment') deleteSegment(item.id)
+  if (!item) return ''
+  const remove = item.itemType === 'folder' ? deleteFolder : deleteSegment
+  const { offer } = removing(() => remove(item.id))
+  if (offer) undoIds.push(offer.undoId)
+  return ''
+}
+
+/** Of the last three, in any order. */
+function undoDeletion(random: Random): string {
+  const [undoId] = undoIds.splice(-1 - random.integer(3), 1)
+  if (undoId) undoRemoval(undoId)
+  undoIds.splice(0, undoIds.length - 3)
   return ''
 }
 
