@@ -44,7 +44,7 @@ test('a large gallery mounts what is scrolled to, keeps its filter, renames and 
   await details.getByText('Delete').click()
   // the graph loses its background, the text keeps its picture
   const question = page.getByRole('alertdialog')
-  await question.getByText('The place that uses it will lose it.').waitFor()
+  await question.getByText('1 place will lose it. Texts keep it.').waitFor()
   await question.getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('heading', { name: 'Filtered images (4 of 4999)' }).waitFor()
   // its tile took the focus with it

@@ -14,10 +14,13 @@ export function DeleteImageDialog({ image, open, onOpenChange }: DeleteImageDial
   const { t } = useTranslation()
   const { mutateAsync, isPending } = useDeleteImage()
   const uses = useImageUsage(image.project_id, image.id).data ?? []
-  // texts keep the pictures of deleted images
-  const shown = uses.filter(({ usageType }) => usageType !== 'editor')
-  const count = new Set(shown.map(({ sourceType, sourceId }) => `${sourceType} ${sourceId}`)).size
-  const question = t('gallery.imageDialog.deleteQuestion')
+  const losing = uses.filter(({ usageType }) => usageType !== 'editor')
+  const count = new Set(losing.map(({ sourceType, sourceId }) => `${sourceType} ${sourceId}`)).size
+  const description = [
+    t('gallery.imageDialog.deleteQuestion'),
+    count > 0 && t('gallery.imageDialog.deleteUsed', { count }),
+    losing.length < uses.length && t('gallery.imageDialog.deleteShown'),
+  ]
   const remove = async () => {
     await mutateAsync(image.id)
     onOpenChange(false)
@@ -27,9 +30,7 @@ export function DeleteImageDialog({ image, open, onOpenChange }: DeleteImageDial
       open={open}
       onOpenChange={onOpenChange}
       title={t('common.shared.deleteCount', { name: shortened(image.name) })}
-      description={
-        count > 0 ? `${question} ${t('gallery.imageDialog.deleteUsed', { count })}` : question
-      }
+      description={description.filter(Boolean).join(' ')}
       loading={isPending}
       onConfirm={() => attempt(remove, t('gallery.toasts.deleteFailed'))}
     />

@@ -24,8 +24,9 @@ export const galleryTexts = {
       usedInWorkspace: 'Used in workspace - {{count}}',
       name: 'Image name',
       deleteQuestion: 'Are you sure you want to delete this image?',
-      deleteUsed_one: 'The place that uses it will lose it.',
-      deleteUsed_other: 'The {{count}} places that use it will lose it.',
+      deleteUsed_one: '{{count}} place will lose it.',
+      deleteUsed_other: '{{count}} places will lose it.',
+      deleteShown: 'Texts keep it.',
     },
     usage: {
       sources: {
