@@ -108,9 +108,9 @@ test('whatever one pane does with branches, the words just typed in the other st
   await left.getByRole('button', { name: 'Undo', disabled: true }).waitFor()
 
   await writeOn(left, 'Ebb. Both. Dark.', 'Main.')
-  await chooseInMenu(left, 'Primary')
+  await chooseInMenu(left, 'Original')
   await left.getByText('Ebb. Both. Light.').waitFor()
-  await chooseInMenu(right, 'Primary')
+  await chooseInMenu(right, 'Original')
   await writeOn(right, 'Ebb. Both. Light.', 'Last.')
   await chooseInMenu(left, 'Delete branch')
   await page.getByRole('button', { name: 'Delete', exact: true }).click()
@@ -120,12 +120,12 @@ test('whatever one pane does with branches, the words just typed in the other st
   expect(await page.getByText('Could not delete the branch.').count()).toBe(0)
 
   await chooseInMenu(left, 'Deleted branches')
-  await page.getByRole('menuitem', { name: 'Restore branch “Primary”' }).click()
+  await page.getByRole('menuitem', { name: 'Restore branch “Original”' }).click()
   // its menu gives the focus back to the button while the text already takes it
   await page.getByRole('menu').first().waitFor({ state: 'detached' })
   await page.keyboard.type(' And on.')
   await expect
     .poll(() => storedBranches(page, ids[0]!), PATIENTLY)
-    .toEqual(['Darker: Ebb. Both. Dark. Main. On. And on.', 'Primary: Ebb. Both. Light. Last.'])
+    .toEqual(['Darker: Ebb. Both. Dark. Main. On. And on.', 'Original: Ebb. Both. Light. Last.'])
   expect(await page.getByText('Could not restore the branch.').count()).toBe(0)
 })

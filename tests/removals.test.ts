@@ -105,6 +105,6 @@ test('of two values of one name, the one that is meant is deleted', async () => 
   await rank.getByRole('button', { name: 'Kind of value: Text' }).click()
   await page.getByRole('menuitem', { name: 'Delete “Captain”' }).click()
   await expect.poll(ranks).toEqual(['Mate', 'Owner'])
-  await undo(page, '“Rank” deleted')
+  await undo(page, '“Rank: Captain” deleted')
   await expect.poll(ranks).toEqual(['Mate', 'Captain', 'Owner'])
 })

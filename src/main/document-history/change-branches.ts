@@ -21,7 +21,7 @@ import {
   verifiedBranchHead,
 } from './branches'
 import { documentCommitted } from './document-committed'
-import { type RecordedChange, recordPrimaryChange } from './primary-history'
+import { PRIMARY_BRANCH_NAME, type RecordedChange, recordPrimaryChange } from './primary-history'
 import { revisionContent } from './revision-encoding'
 import { hashOfText } from './text-hash'
 
@@ -90,8 +90,13 @@ export async function makeDocumentBranchPrimary(owner: DocumentOwner, branchId: 
     }
     requireVerifiedHead(branch)
     const former = recordPrimaryChange(transaction, owner, row, row, { origin: 'repair' })
+    const { name: formerName } = requireBranch(transaction, owner, former.branchId)
     // In this order: the database allows one primary branch at a time, and none with a text.
     updateBranch(transaction, former.branchId, {
+      name:
+        formerName === PRIMARY_BRANCH_NAME
+          ? availableDocumentBranchName('Original', listLiveBranchNames(transaction, owner))
+          : formerName,
       is_primary: false,
       was_primary: true,
       description: row.description,

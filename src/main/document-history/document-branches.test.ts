@@ -75,8 +75,8 @@ describe('branches', () => {
     expect(getSegmentById(owner.id)).toMatchObject({ branchId, description: page('a:Fog') })
     expect(textOf(former)).toEqual(page('a:Rain'))
     expect(history.listDocumentBranches(owner)).toMatchObject([
-      { id: branchId, isPrimary: true },
-      { id: former, isPrimary: false, wasPrimary: true },
+      { id: branchId, name: 'Darker', isPrimary: true },
+      { id: former, name: 'Original', isPrimary: false, wasPrimary: true },
     ])
     await save(former, page('a:Snow'))
     await save(branchId, page('a:Hail'))

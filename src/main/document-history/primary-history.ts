@@ -116,6 +116,9 @@ function closeGap(
   return appendRevision(transaction, id, head, stored, { origin: 'repair' })
 }
 
+/** Of a document's first branch, as long as it is the main text. */
+export const PRIMARY_BRANCH_NAME = 'Primary'
+
 function insertPrimaryBranch(
   transaction: Transaction,
   owner: DocumentOwner,
@@ -126,7 +129,7 @@ function insertPrimaryBranch(
     .values({
       ...ownerValues(owner),
       uuid: uuidV7(),
-      name: 'Primary',
+      name: PRIMARY_BRANCH_NAME,
       is_primary: true,
       word_count: state.word_count ?? 0,
     })

@@ -60,8 +60,14 @@ const cases: Readonly<Record<string, Case>> = {
   deleteConceptAlias: [() => [one('concept_aliases')], 'deleted: The Lamp'],
   deleteConceptDate: [() => [one('concept_dates')], 'deleted: Storm'],
   deleteConceptType: [() => [one('entity_types')], 'trashed: Character, 2 type, 5 concept'],
-  deleteAttribute: [() => [one('attributes'), true], 'deleted: Role, 1 sharedDate'],
-  deleteConceptAttribute: [() => [one('attributes', 'id > 2')], 'deleted: Role'],
+  deleteAttribute: [
+    () => [one('attributes'), true],
+    'deleted: Role: Travelling companion, 1 sharedDate',
+  ],
+  deleteConceptAttribute: [
+    () => [one('attributes', 'id > 2')],
+    'deleted: Role: Travelling companion',
+  ],
   deleteSharedDate: [() => [projectId, one('linked_dates')], 'deleted: 1 sharedDate'],
   deleteRelationship: [() => [one('relationships')], 'deleted: 1 relationship'],
   deleteConceptRelationship: [() => [one('relationships')], 'deleted: 1 relationship'],
@@ -109,7 +115,7 @@ const cases: Readonly<Record<string, Case>> = {
   deleteExternalLink: [() => [one('project_external_links')], 'deleted: Tides'],
   replaceAttributeGroupType: [
     () => ['concept', one('concepts'), 'Role', 'date', true],
-    'replaced: Role, 1 sharedDate',
+    'replaced: Role: Travelling companion, 1 sharedDate',
   ],
   deleteDocumentBranch: [
     () => [{ type: 'concept', id: one('concepts') }, one('document_branches', "name = 'Darker'")],

@@ -1,5 +1,6 @@
 import { UNFINISHED } from '@main/db/live-rows'
 import type { RowChange, StoredRow } from '@main/db/row-changes'
+import { PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import { REMOVABLE_KINDS, type RemovableKind, type Removed } from '@shared/removal/removal'
 import { currentNoteLabel } from '../entity-links/current-note-labels'
 import { TRASH_KINDS } from '../trash/list-deleted-items'
@@ -15,6 +16,10 @@ const byName = ({ name }: StoredRow) => name
 
 const nameOfNote = ({ id, project_id, content }: StoredRow) =>
   currentNoteLabel(Number(project_id), { id: Number(id), content: content ? `${content}` : null })
+
+/** With its value: others may have the same key. */
+const nameOfAttribute = ({ key, value, attribute_type }: StoredRow) =>
+  attribute_type === 'date' || value === PREFILLED_VALUE || !value ? key : `${key}: ${value}`
 
 const sources: Readonly<Record<RemovableKind, Source>> = {
   project: { table: 'projects', nameOf: byName },
@@ -43,7 +48,7 @@ const sources: Readonly<Record<RemovableKind, Source>> = {
   leapDay: { table: 'month_leap_days', nameOf: byName },
   relationship: { table: 'relationships' },
   branch: { table: 'document_branches', nameOf: byName },
-  attribute: { table: 'attributes', nameOf: ({ key }) => key },
+  attribute: { table: 'attributes', nameOf: nameOfAttribute },
   date: { table: 'concept_dates', nameOf: ({ label }) => label },
   note: { table: 'notes', nameOf: nameOfNote },
   alias: { table: 'concept_aliases', nameOf: byName },

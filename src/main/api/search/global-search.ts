@@ -100,11 +100,15 @@ function search(projectId: number, text: string, type: string | null): SearchRes
 const keyOf = ({ type, entity_id }: Pick<SearchResult, 'type' | 'entity_id'>) =>
   `${type}-${entity_id}`
 
-/** The index takes "Lukasz" and "Łukasz" for two words: texts are searched for the name as it is written, too. */
+/**
+ * The index takes "Lukasz" and "Łukasz" for two words: texts are searched for the name as it is written, too. It reads
+ * "Işık", the capitalised "ışık", as "işık".
+ */
 function spellingsOf(text: string, named: readonly Mentionable[]): readonly string[] {
   const typed = foldName(text)
   const names = named.flatMap(({ names }) => names.filter(name => foldName(name) === typed))
-  return [...new Set([text, ...names].map(name => name.trim().toLowerCase()))]
+  const turkish = [text.replace(/(?<!\p{L})ı/gu, 'i'), text.replace(/(?<!\p{L})I/gu, 'ı')]
+  return [...new Set([text, ...turkish, ...names].map(name => name.trim().toLowerCase()))]
 }
 
 function readEntries(projectId: number, named: readonly Mentionable[]): SearchResult[] {

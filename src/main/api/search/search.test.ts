@@ -114,6 +114,12 @@ describe('full-text search', () => {
     expect(search('lukasz')).toEqual(['Łukasz', 'Flood', 'Ebb'])
   })
 
+  it('finds a Turkish word in small letters and at the beginning of a sentence', () => {
+    addSegment('Ebb', 'Bir ışık yandı.')
+    addSegment('Flood', 'Işık yandı.')
+    for (const typed of ['ışık', 'Işık']) expect(search(typed).sort()).toEqual(['Ebb', 'Flood'])
+  })
+
   it('ranks names above texts, and keeps to the kind and project that were asked for', () => {
     for (let index = 0; index < 60; index += 1) addConcept(`Tower ${index}`, 'tower')
     const segment = addSegment('Elsewhere', 'a tower far away')
