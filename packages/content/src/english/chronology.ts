@@ -279,7 +279,8 @@ export const chronologyTexts = {
       moreMonths: 'More Months',
       origin: 'Origin',
       replace: 'Replace',
-      replaceDescription: 'Replace the current calendar with this preset.',
+      replaceDescription:
+        'Your months, weekdays, eras, moons, seasons and special days are deleted. Dates stay, and name the months of the preset.',
       replaceTitle: 'Replace calendar?',
       restDay: 'Rest day',
       summary: 'Summary',

@@ -228,6 +228,8 @@ export const dashboardTexts = {
       moveShelfUp: 'Move shelf up',
       moveShelfDown: 'Move shelf down',
       deleteShelf: 'Delete shelf',
+      deleteBookWarning:
+        'All its texts, concepts, notes and maps are deleted with it. A book doesn’t go to the trash.',
       deleteShelfDescription:
         'Books on “{{name}}” move to “{{defaultShelf}}”. No books are deleted.',
       shelfOptions: 'Shelf options for {{name}}',

@@ -19,6 +19,7 @@ export function DeleteProjectDialog({ project, open, onClose }: Props) {
       open={open}
       onOpenChange={onClose}
       itemName={project.name}
+      warning={t('overview.library.deleteBookWarning')}
       loading={isPending}
       onConfirm={() => deleteProject(project.id, { onSuccess: onClose, onError })}
     />
