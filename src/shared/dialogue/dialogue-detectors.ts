@@ -1,4 +1,5 @@
-import { countDialogueWords, type DialogueEvent } from './dialogue-events'
+import { countWords } from '../content/word-count'
+import type { DialogueEvent } from './dialogue-events'
 import type { DialogueConversation, DialogueLine, DialogueSource } from './dialogue-lines'
 
 export type EvidenceLevel = 'adjacency' | 'repeated-alternation' | 'interrupted-alternation'
@@ -71,7 +72,7 @@ export class DialogueGroupDetector {
     if (this.includeAllDialogue) {
       this.gap = emptyGap()
     } else {
-      if (this.lines.length > 0) this.widenGap(countDialogueWords(line.text), false)
+      if (this.lines.length > 0) this.widenGap(countWords(line.text), false)
       if (this.lines.length === 0) return
     }
     this.lines.push(line)

@@ -1,6 +1,7 @@
 import type { Node } from '@tiptap/pm/model'
 import { extractDialogueBlock } from '../content/dialogue-attributions'
 import { getDialogueRanges } from '../content/dialogue-ranges'
+import { countWords } from '../content/word-count'
 import type { DialogueLine } from './dialogue-lines'
 import { numberedBlocks, toStoredBlock } from './numbered-blocks'
 
@@ -20,9 +21,6 @@ type Pieces = readonly (Speech | number)[]
 
 const BOUNDARY = { type: 'boundary' } as const
 const NO_GAP = { wordCount: 0, proseParagraphCount: 0, hasUnassignedDialogue: false }
-
-export const countDialogueWords = (text: string) =>
-  text.split(/\s+/).filter(token => /[\p{L}\p{N}]/u.test(token)).length
 
 /** A document as speech, narration and breaks. Lazy, so that the consumer can pause. */
 export function* dialogueEvents(
@@ -101,8 +99,8 @@ function readPieces(paragraph: Node): Pieces {
   let end = 0
   for (const speech of speeches) {
     if (speech.startOffset < end) throw new Error('Invalid overlapping dialogue attributions')
-    pieces.push(countDialogueWords(readText(end, speech.startOffset)), speech)
+    pieces.push(countWords(readText(end, speech.startOffset)), speech)
     end = speech.endOffset
   }
-  return [...pieces, countDialogueWords(readText(end, text.length))]
+  return [...pieces, countWords(readText(end, text.length))]
 }
