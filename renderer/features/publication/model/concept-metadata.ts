@@ -1,4 +1,5 @@
 import type { ConceptRecord } from '@pages/foundation/data/documents/entity-records'
+import { compareNames } from '@shared/utils/by-name'
 import type { ConceptMetadata, ConceptRelationshipRow } from './export-document'
 
 /** What an exported concept says of itself beside its text. */
@@ -26,7 +27,7 @@ export async function readConceptMetadata(concept: ConceptRecord): Promise<Conce
     updatedAt: concept.updated_at,
     relationships: rows.sort(
       (a, b) =>
-        a.direction.localeCompare(b.direction) || a.conceptName.localeCompare(b.conceptName),
+        a.direction.localeCompare(b.direction) || compareNames(a.conceptName, b.conceptName),
     ),
   }
 }

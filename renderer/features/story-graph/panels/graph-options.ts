@@ -1,4 +1,5 @@
 import type { HintOf } from '@pages/foundation/data/mentions/namesakes'
+import { compareNames } from '@shared/utils/by-name'
 import type { Story } from '../model/story-graph-model'
 
 export type GraphOption = {
@@ -9,7 +10,7 @@ export type GraphOption = {
 
 export type GraphGroupOptions = ReturnType<typeof graphOptionsOf>
 
-const byLabel = (a: GraphOption, b: GraphOption) => a.label.localeCompare(b.label)
+const byLabel = (a: GraphOption, b: GraphOption) => compareNames(a.label, b.label)
 
 const named = (names: readonly (string | undefined)[]): GraphOption[] =>
   [...new Set(names)].flatMap(name => (name ? { value: name, label: name } : [])).sort(byLabel)

@@ -15,6 +15,7 @@ import {
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { compareNames } from '@shared/utils/by-name'
 import { useState } from 'react'
 import { useAssignDialogueSpeaker } from './use-assign-dialogue-speaker'
 import { VoicesInteractionGraph } from './voices-interaction-graph'
@@ -37,7 +38,7 @@ function Partners({ projectId, conceptId }: Props) {
   const partners = (data?.partners ?? [])
     .map(({ conceptId: id, conversationCount: count }) => ({ id, count, ...speakerOf(id) }))
     .filter(({ name }) => name !== undefined)
-    .sort((a, b) => a.label.localeCompare(b.label))
+    .sort((a, b) => compareNames(a.label, b.label))
   const selected = partners.find(({ id }) => id === chosenId) ?? partners[0]
   const center = speakerOf(conceptId)
   return (

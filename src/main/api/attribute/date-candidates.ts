@@ -2,6 +2,7 @@ import { getDb } from '@main/db/database'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { NO_DATE, sameDate, TIME_FIELDS } from '@shared/concepts/attribute-dates'
 import { attributesTable, linkedDatesTable } from '@shared/db/schemas/concept'
+import { compareNames } from '@shared/utils/by-name'
 import { and, eq, sql } from 'drizzle-orm'
 import {
   isOfLiveOwnerIn,
@@ -13,8 +14,6 @@ import {
   storedDateOf,
 } from './attribute-rows'
 import { readDatedConcepts } from './dated-owners'
-
-const names = new Intl.Collator('en')
 
 /** The dates that a relative date may count from, by owner and key. */
 export function getRelativeDateCandidatesByProject(projectId: number) {
@@ -39,7 +38,7 @@ export function getRelativeDateCandidatesByProject(projectId: number) {
     })
     .sort(
       (a, b) =>
-        names.compare(a.entity_name, b.entity_name) || names.compare(a.key, b.key) || a.id - b.id,
+        compareNames(a.entity_name, b.entity_name) || compareNames(a.key, b.key) || a.id - b.id,
     )
 }
 

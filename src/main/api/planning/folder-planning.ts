@@ -4,6 +4,7 @@ import { isOneOf } from '@main/db/json-list'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { collectSubtreeIds } from '@shared/tree/subtree'
+import { compareNames } from '@shared/utils/by-name'
 import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, isNull } from 'drizzle-orm'
 import { buildPlanningGraph } from './planning-graph'
@@ -160,6 +161,6 @@ function groupRelationships(
       })),
     }
   })
-  groups.sort((a, b) => a.counterpartName.localeCompare(b.counterpartName))
+  groups.sort((a, b) => compareNames(a.counterpartName, b.counterpartName))
   return { total: entries.length, groups }
 }
