@@ -23,6 +23,12 @@ const setView = (column: string) =>
   run(`INSERT INTO editor_view_preferences (project_id, ${column}) VALUES (1, 1)
     ON CONFLICT (project_id) DO UPDATE SET ${column} = 1`)
 
+const makeTheme = (name: string) =>
+  run(
+    "INSERT INTO custom_themes (uuid, name, slug, tokens) VALUES (?, ?, 'fog', '{}')",
+    ...[name, name],
+  )
+
 it('takes over what was only set or looked at, whichever computer adds a chapter', async () => {
   const showPicture = (url: string) => {
     const { id } = insertImage(1, { url })
@@ -32,11 +38,13 @@ it('takes over what was only set or looked at, whichever computer adds a chapter
     showPicture('boat')
     setModules({ kanban: true })
     setView('segment_typewriter_mode')
+    makeTheme('Boat’s fog')
   }
   const onAttic = async () => {
     insertImage(1, { url: 'attic' })
     setModules({ music: false })
     setView('segment_dim_mode')
+    makeTheme('Attic’s fog')
     await addChapter('Slack')
   }
   expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'installed' })
@@ -48,6 +56,8 @@ it('takes over what was only set or looked at, whichever computer adds a chapter
     expect(query(shown)).toEqual(['boat'])
     const [modules] = query<string>('SELECT feature_flags FROM projects')
     expect(JSON.parse(modules!)).toEqual({ kanban: true, music: false })
+    const themes = "SELECT name || ': ' || slug FROM custom_themes ORDER BY name"
+    expect(query(themes)).toEqual(['Attic’s fog: fog', 'Boat’s fog: fog-2'])
     const modes = 'segment_typewriter_mode + segment_dim_mode'
     expect(query(`SELECT ${modes} FROM editor_view_preferences`)).toEqual([2])
   }

@@ -3,6 +3,7 @@ import { readForeignKeys } from '@main/db/row-references/references'
 import type { RemapId } from '@main/db/row-references/rewrite-json'
 import { type PlainRow, rewriteReferences } from '@main/db/row-references/rewrite-references'
 import { quoteIdentifier } from '@main/db/schema-queries'
+import { firstFree } from '@shared/utils/first-free'
 import { isRecord } from '@shared/utils/is-record'
 import { parseJson } from '@shared/utils/parse-json'
 import { type SettingsTable, settingsTables } from '../analysis/owners'
@@ -48,8 +49,17 @@ function carryTable({ live, remote, base, otherBases }: Databases, table: Settin
         return [column, mergeColumn(agreed, own[column], row[column])]
       })
       write.update(own, Object.fromEntries(merged))
-    } else if (ownsRows && !ancestors.some(rows => rows.has(id))) write.insert(row)
+    } else if (ownsRows && !ancestors.some(rows => rows.has(id))) {
+      const others = [...here.values(), ...there.values()].filter(other => other !== row)
+      write.insert(row.slug ? withFreeSlug(row, others) : row)
+    }
   }
+}
+
+/** Both computers may have made a theme of this name. */
+function withFreeSlug(row: PlainRow, others: readonly PlainRow[]): PlainRow {
+  const isTaken = (slug: string) => others.some(other => other.slug === slug)
+  return { ...row, slug: firstFree(`${row.slug}`, isTaken, number => `${row.slug}-${number}`) }
 }
 
 /** Rows are found by their key. */
@@ -59,7 +69,7 @@ function prepareWrites(live: SqliteConnection, { name, key, settings }: Settings
   const isRow = key.map(column => `${quoteIdentifier(column)} IS ?`).join(' AND ')
   const changes = settings.map(column => `${quoteIdentifier(column)} = ?`)
   const remove = live.prepare(`DELETE FROM ${table} WHERE ${isRow}`)
-  const update = live.prepare(`UPDATE ${table} SET ${changes} WHERE ${isRow}`)
+  const update = live.prepare(`UPDATE OR IGNORE ${table} SET ${changes} WHERE ${isRow}`)
   const insert = live.prepare(
     `INSERT OR IGNORE INTO ${table} (${columns.map(quoteIdentifier)})
     VALUES (${columns.map(() => '?')})`,

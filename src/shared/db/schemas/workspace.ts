@@ -31,7 +31,7 @@ export const workspaceIdentityTable = derivedTable('workspace_identity', {
   created_at: integer().notNull().default(now),
 })
 
-export const customThemesTable = workTable('custom_themes', {
+export const customThemesTable = settingsTable('custom_themes', {
   id: rowId(),
   uuid: syncIdentity(),
   name: text().notNull(),
