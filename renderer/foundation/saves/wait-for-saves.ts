@@ -74,6 +74,16 @@ export async function whenEditorSavesFlushed<Result>(
   return action()
 }
 
+let noteOpenPages = async (): Promise<() => unknown> => () => {}
+
+/**
+ * Registers what to note before the database may be replaced. The function that it returns runs once that has
+ * happened.
+ */
+export function beforeDatabaseReplacement(note: typeof noteOpenPages): void {
+  noteOpenPages = note
+}
+
 /**
  * Runs an action that may replace the database, and holds all saves meanwhile. If the database was replaced,
  * `followUp` has to reload or close the page, and the held saves fail, since their text belongs to the old
@@ -84,6 +94,7 @@ export async function withEditorSavesHeld<Result>(
   hasReplacedDatabase: (result: Result) => boolean,
   followUp: () => unknown,
 ): Promise<Result | 'editor-saves-pending'> {
+  const settleOpenPages = await noteOpenPages().catch(() => () => {})
   const release = holdEditorSaves()
   let isReplaced = false
   try {
@@ -94,6 +105,7 @@ export async function withEditorSavesHeld<Result>(
     if (isReplaced) {
       // The held saves are about to fail, and failed saves keep a page from unloading.
       allowPageToUnload()
+      await Promise.allSettled([settleOpenPages()])
       await followUp()
     }
     return result

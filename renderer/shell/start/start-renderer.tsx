@@ -13,9 +13,13 @@ import {
   selectedTextScaleAtom,
 } from '@pages/foundation/preferences/interface-preferences'
 import { guardUnsavedText } from '@pages/foundation/saves/unload-guard'
-import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
+import {
+  beforeDatabaseReplacement,
+  waitForEditorSaves,
+} from '@pages/foundation/saves/wait-for-saves'
 import { applyStoredThemeAttributes } from '@pages/foundation/themes/stored-theme'
 import { applyTextScale } from '@pages/workspace/settings/scales'
+import { noteTabDocuments } from '@pages/workspace/tabs/replaced-documents'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
 import { storeDraftsBeforeRestart } from '@pages/workspace/typing/stored-drafts'
@@ -56,6 +60,7 @@ export async function startRenderer(): Promise<void> {
     storeTyping()
     return result
   })
+  beforeDatabaseReplacement(() => noteTabDocuments(store))
   applyStoredThemeAttributes()
 
   const root = await timedStep('Create component root', () => createRoot(element))

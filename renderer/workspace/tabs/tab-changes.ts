@@ -47,6 +47,34 @@ export function withoutTab(tabs: TabList, id: number): TabList {
   return tabs[at]?.active && heir ? withActive(rest, heir.id) : rest
 }
 
+const urlsIn = (tab: WorkspaceTab): readonly string[] => {
+  const split = splitOf(tab)
+  return split ? [split.left.url, split.right.url] : [tab.url]
+}
+
+/** All pages that the tabs show or lead back to. */
+export const pagesOf = (tabs: TabList): ReadonlySet<string> =>
+  new Set(
+    tabs.flatMap(tab => [
+      ...urlsIn(tab),
+      ...[...tab.historyBack, ...tab.historyForward].map(({ url }) => url),
+    ]),
+  )
+
+/** Closes the tabs that show one of these pages. No other leads there any more. */
+export function withoutPages(tabs: TabList, urls: readonly string[]): TabList {
+  if (urls.length === 0) return tabs
+  const isKept = ({ url }: TabLocation) => !urls.includes(url)
+  const shown = tabs.filter(tab => urlsIn(tab).some(url => urls.includes(url)))
+  return shown
+    .reduce((rest, { id }) => withoutTab(rest, id), tabs)
+    .map(tab => ({
+      ...tab,
+      historyBack: tab.historyBack.filter(isKept),
+      historyForward: tab.historyForward.filter(isKept),
+    }))
+}
+
 /** Orders that don't name every tab exactly once are ignored. */
 export function inOrder(tabs: TabList, ids: readonly number[]): TabList {
   const ordered = ids.flatMap(id => tabs.find(tab => tab.id === id) ?? [])

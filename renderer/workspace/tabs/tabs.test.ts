@@ -9,6 +9,7 @@ import {
   jumpInHistory,
   splitWith,
   withNewTab,
+  withoutPages,
   withoutTab,
 } from './tab-changes'
 import type { WorkspaceTab } from './workspace-tab'
@@ -31,6 +32,15 @@ const urls = (locations: readonly { readonly url: string }[]) => locations.map((
 const idOf = (tabs: readonly WorkspaceTab[], url: string) => tabs.find(tab => tab.url === url)!.id
 
 describe('tabs', () => {
+  it('of pages that became others are closed, and no way leads back there', () => {
+    const tabs = splitWith(go(tabsOf('abc', 'b'), '/x', '/a', '/y'), 'right', place('/z'))
+    const kept = withoutPages(tabs, ['/a', '/x'])
+    expect(urls(kept)).toEqual(['/z', '/c'])
+    expect(urls(kept[0]!.historyBack)).toEqual(['/b'])
+    expect(activeTabOf(kept)?.url).toBe('/z')
+    expect(urls(withoutPages(tabs, ['/y']))).toEqual(['/a', '/c'])
+  })
+
   it.each([
     ['abc', 'a', '/a', '/b'],
     ['abc', 'c', '/c', '/b'],

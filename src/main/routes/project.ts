@@ -1,3 +1,4 @@
+import { getEntityUuids } from '@main/api/entity/entity-uuids'
 import { createProject } from '@main/api/project/create-project'
 import { deleteProject } from '@main/api/project/delete-project'
 import { duplicateProject } from '@main/api/project/duplicate/duplicate-project'
@@ -87,6 +88,17 @@ export const projectIpcHandlers = {
   moveFileTreeItem: checked(
     [z.enum(['folder', 'segment']), positiveIdSchema, folderIdSchema, slotSchema],
     moveFileTreeItem,
+  ),
+  getEntityUuids: checked(
+    [
+      z.array(
+        z.object({
+          type: z.enum(['project', 'segment', 'concept', 'folder', 'manuscript']),
+          id: z.int(),
+        }),
+      ),
+    ],
+    getEntityUuids,
   ),
   getLastEditedItems: checked([positiveIdSchema], getLastEditedItems),
 }

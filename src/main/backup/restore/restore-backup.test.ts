@@ -68,6 +68,12 @@ it('brings back the backup, and the way back with it', async () => {
   expect(one('SELECT uuid FROM workspace_identity')).toBe(uuid)
 })
 
+it('gives no new book the id of one that the restore took away', async () => {
+  const storm = one("SELECT id FROM projects WHERE name = 'Storm'")
+  await restore()
+  expect(insertProject({ name: 'Embers' }).id).toBeGreaterThan(Number(storm))
+})
+
 it('keeps the name by which other computers know the workspace', async () => {
   getSqliteConnection().exec(`UPDATE workspace_identity SET uuid = 'newer'`)
   await restore()

@@ -18,6 +18,7 @@ import {
   chooseDamagedDatabaseFolder,
   keepDamagedDatabase,
 } from './current-database'
+import { keepLastIds } from './last-ids'
 import { replaceDatabaseAtomically } from './replace-database'
 import { readWorkspaceUuid, writeWorkspaceUuid } from './workspace-uuid'
 
@@ -91,7 +92,10 @@ async function restoreContents(
   await replaceDatabaseAtomically({
     source: snapshot,
     workspaceBackup: scope === 'workspace' ? path : undefined,
-    adapt: staged => uuid && writeWorkspaceUuid(staged, uuid),
+    adapt(staged) {
+      if (uuid) writeWorkspaceUuid(staged, uuid)
+      if (current) keepLastIds(staged, join(current.path, WORKSPACE_DB_FILE))
+    },
     beforeSwap: () => {
       if (current && countChanges() !== changesBefore) throw new ChangedMeanwhileError()
     },

@@ -161,14 +161,15 @@ it('goes on asking about a conflict that came after the backup', async () => {
   await writeChapter('Ebb', 'a: Written on the boat.')
   await publish()
   await loadInTurns('Attic')
-  const conflicts = listSyncConflicts()
+  const readConflicts = () => listSyncConflicts()?.map(({ branchId, ...conflict }) => conflict)
+  const conflicts = readConflicts()
   expect(conflicts).toHaveLength(1)
   await restoreBackup(backup.id, '1', recordRestoreForSync)
-  expect(listSyncConflicts()).toEqual(conflicts)
+  expect(readConflicts()).toEqual(conflicts)
   await publish()
   await loadInTurns('Boat')
   expect(readChapter('Ebb')).toEqual(['a: Written in the attic.'])
-  expect(listSyncConflicts()).toEqual(conflicts)
+  expect(readConflicts()).toEqual(conflicts)
 })
 
 describe('a chapter that was restored from a backup, while the other computer wrote in it', () => {

@@ -1,7 +1,7 @@
 import { sql } from 'drizzle-orm'
 import { check, integer, real, text } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
-import { computerTable, derivedTable, settingsTable, work, workTable } from '../ownership'
+import { computerTable, derivedTable, settingsTable, work } from '../ownership'
 import { optionalImageId } from './media'
 import { projectId } from './project'
 

@@ -1,6 +1,6 @@
+import { readLastId, writeLastId } from '@main/db/last-ids'
 import type { SqliteConnection } from '@main/db/open-database'
 import type { RemapId } from '@main/db/row-references/rewrite-json'
-import { quoteIdentifier } from '@main/db/schema-queries'
 import type { CopiedTable } from './copied-tables'
 import type { SelectedRows } from './select-rows'
 
@@ -23,24 +23,4 @@ export function reserveIds(
     writeLastId(connection, name, last + rowIds.size)
   }
   return (table, id) => (table && idMaps.get(table)?.get(Number(id))) || id
-}
-
-function readLastId(connection: SqliteConnection, table: string): number {
-  const highest = connection
-    .prepare<[], number | null>(`SELECT max(id) FROM ${quoteIdentifier(table)}`)
-    .pluck()
-    .get()
-  const everUsed = connection
-    .prepare<[string], number>('SELECT seq FROM sqlite_sequence WHERE name = ?')
-    .pluck()
-    .get(table)
-  return Math.max(highest ?? 0, everUsed ?? 0)
-}
-
-function writeLastId(connection: SqliteConnection, table: string, id: number): void {
-  const { changes } = connection
-    .prepare('UPDATE sqlite_sequence SET seq = ? WHERE name = ?')
-    .run(id, table)
-  if (changes > 0) return
-  connection.prepare('INSERT INTO sqlite_sequence (seq, name) VALUES (?, ?)').run(id, table)
 }
