@@ -217,6 +217,7 @@ describe('writing that only goes forward', () => {
     const editor = openForward('one', 'two')
     editor.view.dispatch(editor.state.tr.delete(1, 3))
     editor.view.dispatch(editor.state.tr.insertText('x', 1))
+    editor.view.dispatch(editor.state.tr.insert(5, editor.schema.node('paragraph')))
     expect(linesOf(editor)).toEqual(['one', 'two'])
     editor.commands.setTextSelection(1)
     type(editor, ' three')

@@ -103,8 +103,17 @@ function toPlainText(chain: ChainedCommands, state: EditorState): ChainedCommand
   return chain.setParagraph()
 }
 
-export const turnInto = (editor: Editor, type: BlockType): boolean =>
-  selectBelowTitle(editor) && type.change(menuAction(editor), editor.state).run()
+/** A summary can't change its type, or be an item, as long as it is one. */
+const needsUnfolding = ({ name }: BlockType) =>
+  !['paragraph', 'details', 'blockquote'].includes(name)
+
+export function turnInto(editor: Editor, type: BlockType): boolean {
+  if (!selectBelowTitle(editor)) return false
+  const action = menuAction(editor)
+  const { $from } = editor.state.selection
+  if ($from.parent.type.name === 'detailsSummary' && needsUnfolding(type)) action.unsetDetails()
+  return type.change(action, editor.state).run()
+}
 
 /** The name in `BLOCK_TYPES` of a block that can be turned into others. */
 export function blockTypeOf({ type, attrs }: Node): string | null {
@@ -133,8 +142,7 @@ export function convertBlock(
   selectContent({ tr })
   const selected = EditorState.create(tr)
   const action = menuAction(editor).command(selectContent)
-  // a summary can't change its type as long as it is one
-  if (node.type.name === 'details' && type.name !== 'details' && type.name !== 'paragraph') {
+  if (node.type.name === 'details' && needsUnfolding(type)) {
     action.unsetDetails().command(selectContent)
   }
   return type.change(action, selected).command(goToEnd).run()

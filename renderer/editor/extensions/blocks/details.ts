@@ -49,8 +49,12 @@ export const DetailsEditing = Extension.create({
           const { pos, node } = found
           const summary = state.schema.nodes.paragraph!.create(null, node.child(0).content)
           const blocks = Fragment.from(summary).append(node.child(1).content)
+          const { from } = tr.selection
+          const isInSummary = from < pos + node.child(0).nodeSize
           tr.replaceWith(pos, pos + node.nodeSize, blocks)
-          tr.setSelection(TextSelection.create(tr.doc, pos + 1)).scrollIntoView()
+          // the caret stays where it is, though what was around it is gone
+          const caret = tr.doc.resolve(from - (isInSummary ? 1 : 2))
+          tr.setSelection(Selection.near(caret)).scrollIntoView()
           return true
         },
     }

@@ -123,8 +123,21 @@ function rewrites(transaction: Transaction, furthestPosition: number): boolean {
     const end = back.map(to, 1)
     const written = textOf(transaction.before, start, Math.min(end, furthestPosition))
     const text = textOf(transaction.doc, from, to)
-    return end < furthestPosition ? text !== written : !text.startsWith(written)
+    if (end >= furthestPosition) return !text.startsWith(written)
+    return (
+      text !== written ||
+      linesIn(transaction.doc, from, to) !== linesIn(transaction.before, start, end)
+    )
   })
+}
+
+/** An empty line among the written ones has no text, and couldn't be removed again. */
+function linesIn(doc: Node, from: number, to: number): number {
+  let lines = 0
+  doc.nodesBetween(from, to, ({ isTextblock }) => {
+    if (isTextblock) lines += 1
+  })
+  return lines
 }
 
 const textOf = (doc: Node, from: number, to: number) => doc.textBetween(from, to, '', '\ufffc')
