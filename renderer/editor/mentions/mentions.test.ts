@@ -251,6 +251,13 @@ test.each([
   expect(chosen.getJSON().content[0]).toHaveProperty('content.1.marks.0.type', 'link')
 })
 
+test('a name that becomes a link keeps the note that one of its words has', () => {
+  const note = { type: 'noteAnchor', attrs: { noteId: 1 } }
+  const editor = openEditor([paragraph('Old ', text('Brook', note), ' slept.')])
+  linkMentions(editor, { ...row(1, 'Old Brook'), matchKind: 'exact' }, [{ from: 1, to: 10 }])
+  expect(editor.state.doc.firstChild!.firstChild!.marks).toMatchObject([{ attrs: { noteId: 1 } }])
+})
+
 test('links are numbered by the first appearance of their targets', () => {
   const link = (href: string) => text('x', { type: 'link', attrs: { href } })
   const editor = openEditor([''])

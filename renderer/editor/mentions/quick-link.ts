@@ -10,6 +10,7 @@ import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'
 import { blockText } from '../extensions/blocks/block-text'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { marksOfWords } from '../extensions/blocks/marks-of-words'
 import { moveCaretAfterSelection } from '../extensions/keys/caret-after-selection'
 import { entityLinkAttributes } from '../menus/links/link-attributes'
 import { menuAction } from '../toolbar/menu-action'
@@ -90,7 +91,7 @@ export function linkMentions(
   menuAction(editor)
     .command(({ tr }) => {
       for (const { from, to } of ranges.toReversed()) {
-        const marks = doc.nodeAt(from)!.marks.filter(mark => !isLinkOrCode(mark))
+        const marks = marksOfWords(doc.slice(from, to).content).filter(mark => !isLinkOrCode(mark))
         const words = doc.textBetween(from, to)
         if (formsOf(match.value).includes(words))
           tr.replaceWith(from, to, createMention(schema, choiceOfMatch(match, words), marks))

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
+import { marksOfWords } from '../extensions/blocks/marks-of-words'
 import { dispatchAsUndoStep } from '../extensions/undo-step'
 
 /**
@@ -20,8 +21,11 @@ export function replaceText(editor: Editor, from: number, source: string, text: 
   const { view, schema } = editor
   const { tr, doc } = view.state
   const place = doc.resolve(start)
-  const joinsWhatFollows = end > start || (head === 0 && source !== '')
-  const marks = (joinsWhatFollows && place.nodeAfter?.marks) || place.marks()
+  const joinsWhatFollows = head === 0 && source !== ''
+  const marks =
+    end > start
+      ? marksOfWords(doc.slice(start, end).content)
+      : (joinsWhatFollows && place.nodeAfter?.marks) || place.marks()
   if (middle) tr.replaceWith(start, end, schema.text(middle, marks))
   else tr.delete(start, end)
   tr.setSelection(TextSelection.create(tr.doc, from + text.length))

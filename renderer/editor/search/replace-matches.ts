@@ -1,6 +1,7 @@
-import { Fragment, Mark, type Node } from '@tiptap/pm/model'
+import { Fragment, type Node } from '@tiptap/pm/model'
 import { TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { marksOfWords } from '../extensions/blocks/marks-of-words'
 import { differenceStep } from '../extensions/program-edit'
 import { GuardedReplaceStep } from './guarded-replace-step'
 
@@ -62,24 +63,11 @@ function rewriteText(
   let content = Fragment.empty
   let done = 0
   for (const { from, to } of matches) {
-    const marks = marksOf(block.content.cut(from - start, to - start))
+    const marks = marksOfWords(block.content.cut(from - start, to - start))
     content = content.append(block.content.cut(done, from - start))
     if (replacement)
       content = content.append(Fragment.from(block.type.schema.text(replacement, marks)))
     done = to - start
   }
   return block.copy(content.append(block.content.cut(done)))
-}
-
-const REFERENCES: readonly string[] = ['noteAnchor', 'link']
-
-/** The look of the first letter, but the notes and the link of all words: nothing else leads to them. */
-function marksOf({ content }: Fragment): readonly Mark[] {
-  const references = content
-    .toReversed()
-    .flatMap(({ marks }) => marks.filter(({ type }) => REFERENCES.includes(type.name)))
-  return [...references, ...(content[0]?.marks ?? [])].reduce(
-    (marks, mark) => mark.addToSet(marks),
-    Mark.none,
-  )
 }

@@ -12,6 +12,7 @@ import type { Editor } from '@tiptap/core'
 import type { Transaction } from '@tiptap/pm/state'
 import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
+import { marksOfWords } from '../../extensions/blocks/marks-of-words'
 import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
 import { isLinkOrCode } from '../../mentions/create-mention'
@@ -101,7 +102,9 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
     const { doc, selection } = editor.state
     const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
     // a note or a style of the words stays on the name
-    const marks = doc.nodeAt(selection.from)?.marks.filter(mark => !isLinkOrCode(mark))
+    const marks = marksOfWords(doc.slice(selection.from, selection.to).content).filter(
+      mark => !isLinkOrCode(mark),
+    )
     const mention = editor.schema.node(
       'entityMention',
       { ...attrs, labelSnapshot: name },
