@@ -1,3 +1,4 @@
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
@@ -124,6 +125,15 @@ function focusNextCross(cross: HTMLElement): void {
   else focusMainContent()
 }
 
+type TabTipProps = Pick<TabLabelProps, 'title' | 'url'> & { readonly shortcut?: AppShortcutId }
+
+function TabTip({ title, url, shortcut }: TabTipProps) {
+  const hintOf = useNamesakeHints()
+  const entity = parseEntityPath(url)
+  const hint = entity ? hintOf(entity.type, entity.id) : undefined
+  return <ShortcutTip text={nameWithHint(title, hint)} shortcut={shortcut} />
+}
+
 function TabLabel({ title, url, icon, isCurrent, index, ...props }: TabLabelProps) {
   const { tab, actions, onDragStart, onOpen, onClose } = props
   const { t } = useTranslation()
@@ -155,7 +165,7 @@ function TabLabel({ title, url, icon, isCurrent, index, ...props }: TabLabelProp
           </span>
         </TooltipTrigger>
         <TooltipContent side="bottom">
-          <ShortcutTip text={title} shortcut={switchTab} />
+          <TabTip title={title} url={url} shortcut={switchTab} />
         </TooltipContent>
       </Tooltip>
       <Tooltip>
