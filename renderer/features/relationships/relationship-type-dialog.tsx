@@ -18,6 +18,7 @@ import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { isNameTakenError } from '@shared/storage/constraint-failures'
+import { isSameName } from '@shared/utils/same-name'
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { TypeFormDialog, type TypeLooks, toTypeLooks } from '../concepts/types/type-form-dialog'
@@ -51,7 +52,9 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
       if (!isNameTakenError(error)) throw error
       // what is in the trash keeps its name, so that it can come back
       const trash = await client.fetchQuery(deletedItemsQuery(projectId))
-      const found = trash.find(each => each.type === 'relationshipType' && each.name === looks.name)
+      const found = trash.find(
+        each => each.type === 'relationshipType' && isSameName(each.name, looks.name),
+      )
       setNamesake(found)
       throw found ? new Error(t('relationships.typeDialog.nameInTrash')) : error
     }

@@ -7,6 +7,7 @@ import {
   relationshipsTable,
   relationshipTypesTable as types,
 } from '@shared/db/schemas/relationship'
+import { isSameName } from '@shared/utils/same-name'
 import { and, eq, inArray, isNull } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 
@@ -17,8 +18,10 @@ type TypeFields = Pick<
   'name' | 'description' | 'icon' | 'color' | 'source_label' | 'target_label'
 >
 
+const NAME_LABEL = 'Relationship type name'
+
 const relationshipTypeSqliteErrorMetadata: ErrorWording = {
-  fieldLabels: { relationship_types: { name: 'Relationship type name' } },
+  fieldLabels: { relationship_types: { name: NAME_LABEL } },
   fallbackMessages: { unique: 'A relationship type with this name already exists.' },
 }
 
@@ -55,21 +58,34 @@ export function createRelationshipType(
     source_label: texts.source_label || null,
     target_label: texts.target_label || null,
   }
-  return writeType(transaction => transaction.insert(types).values(row).returning().get())
+  return writeType(transaction => {
+    assertFreeName(transaction, projectId, name)
+    return transaction.insert(types).values(row).returning().get()
+  })
 }
 
 export function updateRelationshipType(
   id: number,
   patch: Partial<TypeFields>,
 ): RelationshipType | undefined {
-  return writeType(transaction =>
-    transaction
+  return writeType(transaction => {
+    const type = readRelationshipType(transaction, id)
+    if (patch.name !== undefined && type?.project_id && !isSameName(patch.name, type.name))
+      assertFreeName(transaction, type.project_id, patch.name)
+    return transaction
       .update(types)
       .set({ ...patch, updated_at: now })
       .where(eq(types.id, id))
       .returning()
-      .get(),
-  )
+      .get()
+  })
+}
+
+/** A type in the trash keeps its name. */
+function assertFreeName(database: DatabaseReader, projectId: number, name: string): void {
+  const others = database.select().from(types).where(eq(types.project_id, projectId)).all()
+  if (others.some(other => isSameName(other.name, name)))
+    throw new Error(`${NAME_LABEL} must be unique.`)
 }
 
 /** Trashes a type with its relationships. The restore finds them by their equal time. */

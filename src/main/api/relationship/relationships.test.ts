@@ -62,9 +62,10 @@ it('trashes a type with its relationships, keeps its name taken and restores bot
   relate()
   api.deleteRelationshipType(typeId)
   expect(api.getEntityRelationships('concept', mara)).toEqual([])
-  expect(() => api.createRelationshipType(projectId, 'Family')).toThrow(
-    'Relationship type name must be unique.',
-  )
+  for (const name of ['Family', 'family'])
+    expect(() => api.createRelationshipType(projectId, name)).toThrow(
+      'Relationship type name must be unique.',
+    )
   restoreDeletedItem({ entityType: 'relationshipType', id: typeId })
   expect(api.getEntityRelationships('concept', mara)).toHaveLength(1)
 })
