@@ -11,7 +11,7 @@ import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/page-frame/main-content'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { bufferTyping } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
@@ -145,10 +145,8 @@ function PaletteHost() {
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const [isWanted, setIsWanted] = useState(isOpen)
   useAppShortcut('search.open', () => {
-    if (isOpen) return
     // until the dialog has the focus, the letters would go into the text below
-    bufferTyping()
-    setOpen(true)
+    if (!isOpen) void typeMeanwhile(() => setOpen(true))
   })
   useEffect(() => {
     const idle = requestIdleCallback(GlobalSearchPalette.preload)

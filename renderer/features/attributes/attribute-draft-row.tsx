@@ -4,7 +4,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useSaveAndReturnToText } from '@pages/workspace/typing/use-save-and-return-to-text'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import type { AttributeType } from '@shared/concepts/attribute-types'
 import { entityPath } from '@shared/content/entity-path'
@@ -89,8 +89,8 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
     return saving.current
   }
   useSaveOnLeave(save)
-  const saveAndReturnToText = useSaveAndReturnToText(entityPath(of.owner.type, of.owner.id))
-  const saveByKey = () => isComplete && void saveAndReturnToText(save)
+  const path = entityPath(of.owner.type, of.owner.id)
+  const saveByKey = () => isComplete && void typeMeanwhile(save, { into: { path } })
   const field = (selector: string) => row.current?.querySelector<HTMLElement>(selector) ?? null
   const valueField = () => field('[data-draft-value] :is(textarea, button)')
   const focusValue = () => valueField()?.focus()

@@ -3,7 +3,7 @@ import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { messageOf } from '@shared/utils/message-of'
@@ -26,7 +26,7 @@ export function useDuplicateEntity(type: DocumentKind, id: number) {
   }
   const mutation = useMutation({
     mutationKey,
-    mutationFn: () => withTypingBuffered(duplicate, pathOf),
+    mutationFn: () => typeMeanwhile(duplicate, { into: copy => ({ path: pathOf(copy) }) }),
     onSuccess: async copy => {
       await refreshAfter(client, 'documentDuplicated')
       await goTo(pathOf(copy))

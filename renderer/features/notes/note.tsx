@@ -7,7 +7,7 @@ import { isInteractiveCardTarget } from '@pages/foundation/kit/drag/card-drag'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { DropdownMenuItem } from '@pages/foundation/kit/menus/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { bufferTyping } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { AppNote } from '@shared/planning/note-record'
 import {
@@ -89,8 +89,7 @@ export function Note({
       target instanceof Element && target.closest('[data-slot="note"]') === currentTarget
     const hasText = currentTarget.querySelector(':scope > .expandable .note-editor-wrapper')
     if (!isOwn || !hasText || isInteractiveCardTarget(target, currentTarget)) return
-    bufferTyping()
-    setPressed(true)
+    void typeMeanwhile(() => setPressed(true))
   }
   const onFocused = () => {
     setPressed(false)

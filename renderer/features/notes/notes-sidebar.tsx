@@ -5,7 +5,7 @@ import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-fai
 import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { emptyDocument } from '@shared/content/rich-content'
 import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react'
@@ -52,7 +52,7 @@ export function NotesSidebar(props: NotesSidebarProps) {
   const addNote = () => {
     setCollapsed(false)
     void attempt(async () => {
-      const note = await withTypingBuffered(() => create({ content: emptyDocument, entity }))
+      const note = await typeMeanwhile(() => create({ content: emptyDocument, entity }))
       setNewNoteId(note.id)
     })
   }

@@ -1,11 +1,9 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useSetAtom } from 'jotai'
 import { addToProjectFiles } from './segment-cache'
 
 function useSendSegment() {
@@ -16,7 +14,10 @@ function useSendSegment() {
   }
 }
 
-const pathOf = ({ id }: { readonly id: number }) => entityPath('segment', id)
+const requestFor = ({ id }: { readonly id: number }) => ({
+  path: entityPath('segment', id),
+  selectsTitle: true,
+})
 
 /** Makes a segment in a folder, or at the top, and opens it. */
 export function useCreateSegment(
@@ -25,21 +26,17 @@ export function useCreateSegment(
 ) {
   const client = useQueryClient()
   const goTo = useGoTo()
-  const requestTextFocus = useSetAtom(textFocusRequestAtom)
   const create = useSendSegment()
   return useMutation({
     mutationKey: ['createSegment', folderId],
     mutationFn: () => {
       const send = async () => create(folderId)
-      return navigateOnSuccess ? withTypingBuffered(send, pathOf) : send()
+      return navigateOnSuccess ? typeMeanwhile(send, { into: requestFor }) : send()
     },
     onSuccess: async made => {
       addToProjectFiles(client, made)
       void refreshAfter(client, 'segmentCreated', { projectId: made.project_id })
-      if (!navigateOnSuccess) return
-      const path = pathOf(made)
-      requestTextFocus({ path, selectsTitle: true })
-      await goTo(path)
+      if (navigateOnSuccess) await goTo(requestFor(made).path)
     },
   })
 }

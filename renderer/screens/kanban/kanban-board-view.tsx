@@ -5,7 +5,7 @@ import { useCreateLabel } from '@pages/foundation/data/labels/project-labels'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { type KanbanCard, type KanbanColumn, kanbanCardKey } from '@shared/planning/kanban-board'
 import { reorderVisible } from '@shared/utils/reorder-visible'
 import { useAtomValue } from 'jotai'
@@ -38,7 +38,7 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
       const name = t('kanban.columns.new')
       const create = () =>
         createLabel({ projectId, name, scopes: ['kanban'], ensureUniqueName: true })
-      const label = await (card ? create() : withTypingBuffered(create))
+      const label = await (card ? create() : typeMeanwhile(create))
       if (card) await moveCard({ ...card, toLabelId: label.id, toIndex: 0 })
       else setNewColumnId(label.id)
     })

@@ -7,7 +7,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { attempt, reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom } from 'jotai'
 import { useState } from 'react'
@@ -51,7 +51,7 @@ export function FilesSection({ projectId }: { readonly projectId: number }) {
   const addFolder = () => {
     setIsOpen(true)
     void attempt(async () => {
-      const { id } = await withTypingBuffered(() => createFolder({}))
+      const { id } = await typeMeanwhile(() => createFolder({}))
       setRenamingKey(treeItemKey('folder', id))
     })
   }

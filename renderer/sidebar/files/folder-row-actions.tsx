@@ -3,7 +3,7 @@ import { useDeleteFolder } from '@pages/features/folders/use-delete-folder'
 import { type FolderUpdate, useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { exclusionsOf } from '../menus/exclusions'
 import { FolderActionsMenu } from '../menus/folder-actions-menu'
 import { FolderAddMenu } from '../menus/folder-add-menu'
@@ -42,7 +42,7 @@ export function FolderRowActions({
   const addFolder = () => {
     setFolderOpen(id, true)
     void attempt(async () => {
-      const made = await withTypingBuffered(() => createFolder({ parentId: id }))
+      const made = await typeMeanwhile(() => createFolder({ parentId: id }))
       rename(treeItemKey('folder', made.id))
     })
   }

@@ -44,7 +44,7 @@ test('Enter opens the first result of every search, also after others', () => {
   expect(goTo.mock.calls).toEqual([['/concepts/1'], ['/concepts/4'], ['/concepts/5']])
 })
 
-test('Enter waits for the answer to what is written, unless an older result is chosen by hand', () => {
+test('Enter waits for the answer to what is written, unless an older result is chosen by hand', async () => {
   setAnswer([1, 2])
   const { rerender } = render(menu('mara'))
   const writeOn = (query: string) => {
@@ -58,7 +58,7 @@ test('Enter waits for the answer to what is written, unless an older result is c
   expect(goTo).not.toHaveBeenCalled()
   setAnswer([4, 5])
   rerender(menu('tobin'))
-  expect(goTo.mock.lastCall).toEqual(['/concepts/4'])
+  await vi.waitFor(() => expect(goTo.mock.lastCall).toEqual(['/concepts/4']))
 
   writeOn('tobin elder')
   press('ArrowDown')
@@ -66,7 +66,7 @@ test('Enter waits for the answer to what is written, unless an older result is c
   expect(goTo.mock.lastCall).toEqual(['/concepts/5'])
 })
 
-test('Enter waits for the first answer also when the whole word came at once, typed before the search was there', () => {
+test('Enter waits for the first answer also when the whole word came at once, typed before the search was there', async () => {
   setAnswer([])
   const { rerender } = render(menu(''))
   setAnswer([], true)
@@ -74,5 +74,5 @@ test('Enter waits for the first answer also when the whole word came at once, ty
   fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
   setAnswer([1, 2])
   rerender(menu('mara'))
-  expect(goTo.mock.calls).toEqual([['/concepts/1']])
+  await vi.waitFor(() => expect(goTo.mock.calls).toEqual([['/concepts/1']]))
 })

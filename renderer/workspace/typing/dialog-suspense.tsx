@@ -1,5 +1,5 @@
 import { type ReactNode, Suspense, useLayoutEffect } from 'react'
-import { bufferTyping } from './typed-ahead'
+import { typeMeanwhile } from './typed-ahead'
 
 /** A Suspense boundary for a dialog that loads on demand. What is typed meanwhile goes to its first field. */
 export const DialogSuspense = ({ children }: { readonly children: ReactNode }) => (
@@ -7,6 +7,6 @@ export const DialogSuspense = ({ children }: { readonly children: ReactNode }) =
 )
 
 function Waiting() {
-  useLayoutEffect(() => bufferTyping(), [])
+  useLayoutEffect(() => void typeMeanwhile(() => {}), [])
   return null
 }

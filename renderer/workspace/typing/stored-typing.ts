@@ -6,6 +6,7 @@ import {
   restoreTypingFor,
   type Typed,
   typedForTexts,
+  wordsOf,
 } from './typed-ahead'
 
 const STORAGE_KEY = 'typedForTexts'
@@ -37,9 +38,6 @@ export function offerTypingOfAnotherBook(): void {
     offerUnsavedWords(typed.map(wordsOf).join(''))
   }
 }
-
-const wordsOf = (part: Typed[number]) =>
-  typeof part === 'string' ? part : part.getData('text/plain')
 
 function toStored(part: Typed[number]): StoredPart {
   if (typeof part === 'string') return part

@@ -1,5 +1,4 @@
 import { atom } from 'jotai'
-import { bufferTyping, isTypingBuffered } from './typed-ahead'
 
 /** Words of a text, and the same with what follows them in their line, by which their place is found again. */
 export type FoundWords = { readonly words: string; readonly passage: string }
@@ -12,18 +11,5 @@ export type TextFocusRequest = {
   readonly selectsTitle?: boolean
 }
 
-const requestAtom = atom<TextFocusRequest | null>(null)
-
-/** Set this when opening a document to write in. Typing is buffered until its editor has the focus. */
-export const textFocusRequestAtom = atom(
-  get => get(requestAtom),
-  (_, set, request: TextFocusRequest | null) => {
-    if (request && !isTypingBuffered(request.path)) bufferTyping(request.path)
-    set(requestAtom, request)
-  },
-)
-
-/** Clears a request that was fulfilled, unless another one was made since. */
-export const followedTextFocusAtom = atom(null, (get, set, request: TextFocusRequest) => {
-  if (get(requestAtom) === request) set(requestAtom, null)
-})
+/** The text that gets the focus once it is there. `requestTextFocus` sets it. */
+export const textFocusRequestAtom = atom<TextFocusRequest | null>(null)

@@ -2,10 +2,11 @@ import {
   type ExternalLink,
   useCreateExternalLink,
 } from '@pages/foundation/data/links/external-links'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { changeText, useBufferedTyping } from '../use-buffered-typing'
+import { changeTextAfter } from '../change-text-after'
 import type { ExternalLinkValues } from './external-link-form'
 
 /** Stores a new link of the project, and hands it over to be put into the text. */
@@ -15,25 +16,20 @@ export function useCreateLink(
   insert: (link: ExternalLink) => void,
 ) {
   const creation = useCreateExternalLink(projectId)
-  const keepTyping = useBufferedTyping(creation)
-  const create = (values: ExternalLinkValues, onStored: () => void) => {
+  const create = async (values: ExternalLinkValues, onStored: () => void) => {
     const title = values.title.trim()
     const url = values.url.trim()
     const missing = whatIsMissing(projectId, title, url)
     if (missing) return void toast.error(missing)
-    creation.mutate(
-      { title, url, note: values.note.trim() || null },
-      {
-        onSuccess: link => {
-          onStored()
-          changeText(editor, () => insert(link))
-          toast.success(translate('editor.link.created'))
-        },
-        onError: ({ message }) =>
-          void toast.error(message || translate('editor.link.createFailed')),
-      },
-    )
-    keepTyping()
+    const note = values.note.trim() || null
+    const store = () => creation.mutateAsync({ title, url, note })
+    await attempt(async () => {
+      await changeTextAfter(editor, store, link => {
+        onStored()
+        insert(link)
+      })
+      toast.success(translate('editor.link.created'))
+    }, translate('editor.link.createFailed'))
   }
   return { create, isCreating: creation.isPending }
 }

@@ -3,10 +3,11 @@ import {
   useProjectExternalLinks,
   useUpdateExternalLink,
 } from '@pages/foundation/data/links/external-links'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { changeText, useBufferedTyping } from '../use-buffered-typing'
+import { changeTextAfter } from '../change-text-after'
 import type { ExternalLinkValues } from './external-link-form'
 import type { WebPage } from './link-attributes'
 import { renewExternalLink } from './link-edits'
@@ -24,34 +25,32 @@ export function useEditLink(
   const { data: links } = useProjectExternalLinks(link && projectId)
   const changing = useUpdateExternalLink(projectId)
   const creating = useCreateExternalLink(projectId)
-  const bufferTyping = useBufferedTyping({ isError: changing.isError || creating.isError })
   const address = link && URL.parse(link.href)?.href
   const stored =
     links?.find(({ id }) => id === link?.externalLinkId) ??
     links?.find(({ url }) => url === address)
 
-  const save = (values: ExternalLinkValues, onStored: () => void) => {
+  const save = async (values: ExternalLinkValues, onStored: () => void) => {
     if (!link) return
     const title = values.title.trim()
     const url = values.url.trim()
     const note = values.note.trim() || null
     const missing = whatIsMissing(projectId, title, url)
     if (missing) return void toast.error(missing)
-    const onSuccess = (saved: WebPage) => {
-      onStored()
-      changeText(editor, () => {
+    const id = stored?.id ?? link.externalLinkId
+    const store = async (): Promise<WebPage> => {
+      if (id !== null) return changing.mutateAsync({ id, changes: { title, url, note } })
+      const isOfText = /^http:/i.test(url) && !note
+      return isOfText ? { id, title, url } : creating.mutateAsync({ title, url, note })
+    }
+    await attempt(async () => {
+      await changeTextAfter(editor, store, saved => {
+        onStored()
         renewExternalLink(editor, link.href, saved)
         onSaved()
       })
       toast.success(t('editor.link.updated'))
-    }
-    const onError = ({ message }: Error) =>
-      void toast.error(message || t('editor.link.updateFailed'))
-    const id = stored?.id ?? link.externalLinkId
-    if (id === null && /^http:/i.test(url) && !note) return onSuccess({ id: null, title, url })
-    if (id === null) creating.mutate({ title, url, note }, { onSuccess, onError })
-    else changing.mutate({ id, changes: { title, url, note } }, { onSuccess, onError })
-    bufferTyping()
+    }, t('editor.link.updateFailed'))
   }
   const values = {
     title: stored?.title ?? link?.title ?? '',

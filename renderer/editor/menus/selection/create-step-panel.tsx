@@ -2,8 +2,7 @@ import { useCreateProjectBlock } from '@pages/foundation/data/blocks/project-blo
 import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
 import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import { Input } from '@pages/foundation/kit/fields/input'
-import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
-import { toast } from '@pages/foundation/kit/popups/toast'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import { buildEntityHref } from '@shared/content/entity-href'
@@ -18,11 +17,11 @@ import type { EditorMenuProps } from '../../host/editor-props'
 import { isLinkOrCode } from '../../mentions/create-mention'
 import type { CreateStep } from '../../toolbar/create-menu'
 import { menuAction } from '../../toolbar/menu-action'
+import { changeTextAfter } from '../change-text-after'
 import { EntityTargetPicker } from '../links/entity-target-picker'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
 import { entityLinkAttributes, externalLinkAttributes } from '../links/link-attributes'
 import { useCreateLink } from '../links/use-create-link'
-import { changeText, useBufferedTyping } from '../use-buffered-typing'
 import { NewConceptTypeList } from './new-concept-type-list'
 import { useKeptSelection } from './use-kept-selection'
 
@@ -61,12 +60,10 @@ function linkWords(editor: Editor, attributes: Record<string, unknown>): void {
 const LinkStep = ({ editor, projectId, onDone }: StepProps) => (
   <EntityTargetPicker
     projectId={projectId}
-    onPick={target =>
-      changeText(editor, () => {
-        linkWords(editor, entityLinkAttributes(target))
-        onDone()
-      })
-    }
+    onPick={target => {
+      linkWords(editor, entityLinkAttributes(target))
+      onDone()
+    }}
     onCancel={onDone}
   />
 )
@@ -96,9 +93,9 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const [name, setName] = useState(words.length <= LONGEST_OFFERED_NAME ? words : '')
   const [isNamed, setIsNamed] = useState(false)
   const creation = useCreateConcept(projectId)
-  const keepTyping = useBufferedTyping(creation)
   const drop = useUnsavedWords(isNamed && name !== words && !creation.isPending ? name : '')
   const tieToWords = ({ id }: { readonly id: number }) => {
+    drop()
     const { doc, selection } = editor.state
     const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
     // a note or a style of the words stays on the name
@@ -122,12 +119,8 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   }
   const create = (typeId: number | null) => {
     if (creation.isPending) return
-    const onSuccess = (concept: { readonly id: number }) => {
-      drop()
-      changeText(editor, () => tieToWords(concept))
-    }
-    creation.mutate({ name, typeId }, { onSuccess, onError: reportFailure })
-    keepTyping()
+    const store = () => creation.mutateAsync({ name, typeId })
+    void attempt(() => changeTextAfter(editor, store, tieToWords))
   }
   return isNamed ? (
     <NewConceptTypeList
@@ -153,7 +146,6 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
 function BlockStep({ editor, projectId, onDone }: StepProps) {
   const { t } = useTranslation()
   const creation = useCreateProjectBlock(projectId)
-  const keepTyping = useBufferedTyping(creation)
   const goOn = () => {
     goBehind(editor)
     onDone()
@@ -163,14 +155,8 @@ function BlockStep({ editor, projectId, onDone }: StepProps) {
     // without the title, which would be a second one wherever the block is inserted
     const body = doc.cut(Math.max(selection.from, endOfTitle(doc)), selection.to)
     const contentJson: RichContentNode = completeNodes(body).toJSON()
-    creation.mutate(
-      { name, contentJson, previewText: wordsOf(editor) },
-      {
-        onSuccess: () => changeText(editor, goOn),
-        onError: ({ message }) => void toast.error(message),
-      },
-    )
-    keepTyping()
+    const block = { name, contentJson, previewText: wordsOf(editor) }
+    void attempt(() => changeTextAfter(editor, () => creation.mutateAsync(block), goOn))
   }
   return (
     <NameField

@@ -9,14 +9,15 @@ import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
-import { bufferTyping, discardTyping } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
 import { hasDocumentContent } from '../saves/document-content'
-import { beginWriting, placeCaret } from '../surface/begin-writing'
+import { placeCaret } from '../surface/begin-writing'
+import { whileLocked } from '../surface/while-locked'
 import { countUnreadPictures, readExportedPictures, storePictures } from './store-pictures'
 
 /** Puts a file into the document. Resolves once it is stored, or with false when the writer declines. */
@@ -78,24 +79,20 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
         return document
       })
     }
-    bufferTyping(path)
-    try {
+    const replace = async () => {
       const imported = await store()
       if (editor && !editor.isDestroyed) {
         replaceDocument(editor, imported)
         // what differs may end within a word
         placeCaret(editor, { at: editor.state.selection.head, textSize: 0 })
       }
-      const unread = countUnreadPictures(imported)
-      if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
-      if (otherTitle)
-        toast.warning(translate('editor.importReplace.otherTitle', { title: otherTitle }))
-      return true
-    } finally {
-      // the writer goes on in the text that is there now: the new one, or the old one after a failure
-      if (editor && !editor.isDestroyed) beginWriting(editor, path, true)
-      else discardTyping(path)
+      return imported
     }
+    const unread = countUnreadPictures(await typeMeanwhile(replace, { into: { path } }))
+    if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
+    if (otherTitle)
+      toast.warning(translate('editor.importReplace.otherTitle', { title: otherTitle }))
+    return true
   }
 }
 
@@ -114,14 +111,5 @@ async function keepAsRevision(editor: Editor, saveKey: string, handle: EditorHan
   const { head } = handle.getDocumentSaveSession()
   if (head && hasDocumentContent(editor.state.doc)) {
     await window.api.setRevisionMilestone(head.headId, true)
-  }
-}
-
-async function whileLocked<Result>(editor: Editor, work: () => Promise<Result>): Promise<Result> {
-  editor.setEditable(false, false)
-  try {
-    return await work()
-  } finally {
-    if (!editor.isDestroyed) editor.setEditable(true, false)
   }
 }

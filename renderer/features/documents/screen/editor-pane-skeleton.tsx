@@ -2,7 +2,7 @@ import { useEditorViewPreferences } from '@pages/foundation/data/preferences/edi
 import { PageSkeleton } from '@pages/foundation/kit/loading/page-skeleton'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useSidebarWidth } from '@pages/workspace/panels/sidebar-width'
-import { bufferTyping } from '@pages/workspace/typing/typed-ahead'
+import { requestTextFocus } from '@pages/workspace/typing/typed-ahead'
 import { useIsZenShown } from '@pages/workspace/window/zen-mode'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -17,7 +17,7 @@ export function EditorPaneSkeleton({ type: kind, id }: DocumentOwner) {
   return (
     <PageSkeleton
       // clicking the placeholder focuses the text once it has loaded
-      onPointerDown={() => bufferTyping(entityPath(kind, id))}
+      onPointerDown={() => requestTextFocus({ path: entityPath(kind, id) })}
       sidebarOpen={isPanelOpen && !isZen}
       sidebarWidth={width}
       editorWidth={preferences?.[`${kind}Appearance`].widthPx}

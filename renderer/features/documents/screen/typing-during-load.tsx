@@ -1,8 +1,6 @@
-import { textFocusRequestAtom } from '@pages/workspace/typing/text-focus'
-import { bufferTyping } from '@pages/workspace/typing/typed-ahead'
+import { requestTextFocus } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { useStore } from 'jotai'
 import type { ReactNode, SyntheticEvent } from 'react'
 
 type Props = {
@@ -16,14 +14,10 @@ type Props = {
  * typed words must not go into the text that is about to disappear.
  */
 export function TypingDuringLoad({ loading, children }: Props) {
-  const store = useStore()
   const bufferForNext = (event: SyntheticEvent) => {
     if (!loading) return
     event.stopPropagation()
-    const path = entityPath(loading.type, loading.id)
-    bufferTyping(path)
-    // an earlier request may hold more, such as `selectsTitle`
-    if (store.get(textFocusRequestAtom)?.path !== path) store.set(textFocusRequestAtom, { path })
+    requestTextFocus({ path: entityPath(loading.type, loading.id) })
   }
   return (
     <div className="contents" onKeyDownCapture={bufferForNext}>

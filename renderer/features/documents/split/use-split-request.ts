@@ -6,7 +6,7 @@ import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { Selection } from '@tiptap/pm/state'
 import { type RefObject, useState } from 'react'
-import { pauseWriting, resumeWriting } from './pause-writing'
+import { typeBehind } from './type-behind'
 
 type PendingSplit = {
   readonly saveKey: string
@@ -34,13 +34,16 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
     if (!editor || editor.isDestroyed) return
     const { doc: document, selection } = editor.state
     const request = { saveKey, editor, document, selection, name }
-    pauseWriting(editor)
-    // Fetched on request: subscribing to the list would rerender the screen right after it opens.
-    const branches = await client
-      .fetchQuery({ ...documentBranchesQueryOptions(owner), staleTime: Number.POSITIVE_INFINITY })
-      .catch(() => null)
-    if (branches && branches.length <= 1) return split(request)
-    resumeWriting(editor)
+    let isOnlyBranch = false
+    await typeBehind(editor, async () => {
+      // Fetched on request: subscribing to the list would rerender the screen right after it opens.
+      const branches = await client
+        .fetchQuery({ ...documentBranchesQueryOptions(owner), staleTime: Number.POSITIVE_INFINITY })
+        .catch(() => null)
+      isOnlyBranch = branches !== null && branches.length <= 1
+      if (isOnlyBranch) await split(request)
+    })
+    if (isOnlyBranch) return
     // text that was typed meanwhile is after the selection
     const { doc } = editor.state
     setPending({ ...request, document: doc, selection: selection.getBookmark().resolve(doc) })
@@ -49,11 +52,9 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
   const split = async ({ editor, document, selection, name }: PendingSplit) => {
     const isSame =
       !editor.isDestroyed && handle.current?.getEditor() === editor && editor.state.doc === document
-    if (isSame) {
-      editor.view.dispatch(editor.state.tr.setSelection(selection))
-      await onSplit(name)
-    }
-    resumeWriting(editor)
+    if (!isSame) return
+    editor.view.dispatch(editor.state.tr.setSelection(selection))
+    await onSplit(name)
   }
 
   return {
@@ -61,9 +62,7 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
     requestSplit: enabled ? requestSplit : undefined,
     confirmSplit: () => {
       setPending(null)
-      if (pending?.saveKey !== saveKey) return
-      pauseWriting(pending.editor)
-      void split(pending)
+      if (pending?.saveKey === saveKey) void typeBehind(pending.editor, () => split(pending))
     },
     close: () => setPending(null),
   }

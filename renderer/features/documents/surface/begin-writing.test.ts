@@ -2,10 +2,10 @@
 import { typeKeys } from '@pages/editor/host/keys'
 import { linesOf, openEditor } from '@pages/editor/testing/open-editor'
 import {
-  bufferTyping,
   lineOf,
+  requestTextFocus,
   takeTyping,
-  withTypingBuffered,
+  typeMeanwhile,
 } from '@pages/workspace/typing/typed-ahead'
 import { title } from '@shared/content/testing/documents'
 import { expect, it } from 'vitest'
@@ -39,9 +39,9 @@ function takeLine(): string {
 }
 
 it('leaves the letters of a search that opens while the text is loading to the search', () => {
-  bufferTyping(path)
+  requestTextFocus({ path })
   type('Fog. ')
-  bufferTyping()
+  void typeMeanwhile(() => {})
   type('ebb')
   const editor = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Storm' })
   placeCaret(editor)
@@ -52,8 +52,8 @@ it('leaves the letters of a search that opens while the text is loading to the s
 })
 
 it('leaves the name of a new folder to its field, though a text is opened before that is there', async () => {
-  await withTypingBuffered(async () => type('Part One'))
-  bufferTyping(path)
+  await typeMeanwhile(async () => type('Part One'))
+  requestTextFocus({ path })
   const editor = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Storm' })
   placeCaret(editor)
   beginWriting(editor, path, true)

@@ -5,13 +5,12 @@ import { findWholeWords } from '@pages/editor/search/find-and-replace'
 import { collapseSelection } from '@pages/foundation/kit/focus/steady-focus'
 import {
   type FoundWords,
-  followedTextFocusAtom,
   type TextFocusRequest,
   textFocusRequestAtom,
 } from '@pages/workspace/typing/text-focus'
 import { type Typed, takeTyping } from '@pages/workspace/typing/typed-ahead'
 import type { Editor } from '@tiptap/core'
-import { useAtomValue, useSetAtom } from 'jotai'
+import { useAtom } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 
 type Props = {
@@ -25,11 +24,10 @@ type Props = {
  * rerender that.
  */
 export function RequestedFocus({ path, handle }: Props): null {
-  const request = useAtomValue(textFocusRequestAtom)
-  const setFollowed = useSetAtom(followedTextFocusAtom)
+  const [request, setRequest] = useAtom(textFocusRequestAtom)
   useEffect(() => {
     if (request?.path !== path) return
-    setFollowed(request)
+    setRequest(latest => (latest === request ? null : latest))
     // read now: after a composition, another text may be open
     const editor = handle.current?.getEditor()
     takeTyping((typed, hasFocus) => {
@@ -38,7 +36,7 @@ export function RequestedFocus({ path, handle }: Props): null {
       if (hasFocus) focusText(editor.view)
       goOn(editor, request, typed)
     }, path)
-  }, [request, path, setFollowed, handle])
+  }, [request, path, setRequest, handle])
   return null
 }
 

@@ -3,7 +3,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { ManuscriptEntryGlyph } from '../entries/entry-glyph'
 import { PinButton } from './pin-button'
 
@@ -28,7 +28,7 @@ export function ManuscriptEmptyState({ onCreate }: { readonly onCreate: () => vo
           onClick={() => {
             onCreate()
             const name = t('sidebar.manuscripts.newManuscriptName')
-            void attempt(() => withTypingBuffered(() => create(name)))
+            void attempt(() => typeMeanwhile(() => create(name)))
           }}
         >
           {t('sidebar.manuscripts.createManuscript')}

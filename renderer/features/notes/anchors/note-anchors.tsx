@@ -8,7 +8,7 @@ import {
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
 import type { Editor } from '@tiptap/core'
@@ -39,7 +39,7 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
     // what is typed next belongs to the note, and must not replace the selected words
     editor.view.dom.blur()
     const isAdded = await attempt(async () => {
-      const { id } = await withTypingBuffered(() => anchorSelection(editor, createNote))
+      const { id } = await typeMeanwhile(() => anchorSelection(editor, createNote))
       show({ anchorId: id, mode: 'new' })
     })
     if (!isAdded) editor.view.focus()

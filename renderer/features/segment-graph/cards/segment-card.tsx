@@ -6,7 +6,7 @@ import { ContextMenuItem, ContextMenuSeparator } from '@pages/foundation/kit/men
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { emptyDocument } from '@shared/content/rich-content'
 import { GraphButton } from '../../graphs/graph-button'
@@ -64,7 +64,7 @@ function SegmentGraphSegmentActions({ node }: { readonly node: SegmentNode }) {
   const { mutateAsync: createNote } = useCreateNote(projectId)
   const addNote = async () => {
     const entity = { type: 'segment', id } as const
-    const note = await withTypingBuffered(() => createNote({ content: emptyDocument, entity }))
+    const note = await typeMeanwhile(() => createNote({ content: emptyDocument, entity }))
     expand(node)
     focusNote(note.id)
   }

@@ -35,10 +35,11 @@ export function ErasSection({ projectId }: SectionProps) {
         variant="outline"
         className="border-dashed"
         onClick={() =>
-          create.mutate(
-            { name: t('timeSystem.eras.newEra'), isBackward, color: nextColor(eras.length) },
-            newRow.begin(),
-          )
+          newRow.add(create.mutateAsync, {
+            name: t('timeSystem.eras.newEra'),
+            isBackward,
+            color: nextColor(eras.length),
+          })
         }
       >
         {t(`timeSystem.eras.${isBackward ? 'addBackwardEra' : 'addForwardEra'}`)}

@@ -29,10 +29,10 @@ export function MonthsSection({ projectId }: SectionProps) {
   const newRow = useNewRow()
   const months = read.data ?? []
   const add = () =>
-    create.mutate(
-      { name: `Month ${months.length + 1}`, daysInMonth: DEFAULT_MONTH_LENGTH },
-      newRow.begin(),
-    )
+    newRow.add(create.mutateAsync, {
+      name: `Month ${months.length + 1}`,
+      daysInMonth: DEFAULT_MONTH_LENGTH,
+    })
   return (
     <SectionFrame
       title={t('common.months')}

@@ -24,10 +24,11 @@ export function MoonsSection({ projectId }: SectionProps) {
   const newRow = useNewRow()
   const moons = read.data ?? []
   const add = () =>
-    create.mutate(
-      { name: 'New Moon', cycleLengthDays: 29.5, color: nextColor(moons.length) },
-      newRow.begin(),
-    )
+    newRow.add(create.mutateAsync, {
+      name: 'New Moon',
+      cycleLengthDays: 29.5,
+      color: nextColor(moons.length),
+    })
   return (
     <SectionFrame
       title={t('timeSystem.editor.sections.moons')}

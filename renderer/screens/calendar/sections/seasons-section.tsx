@@ -39,10 +39,10 @@ export function SeasonsSection({ projectId }: SectionProps) {
   const newRow = useNewRow()
   const seasons = read.data ?? []
   const add = () =>
-    create.mutate(
-      { name: t('timeSystem.seasons.newSeason'), color: nextColor(seasons.length) },
-      newRow.begin(),
-    )
+    newRow.add(create.mutateAsync, {
+      name: t('timeSystem.seasons.newSeason'),
+      color: nextColor(seasons.length),
+    })
   return (
     <SectionFrame
       title={t('common.shared.seasons')}

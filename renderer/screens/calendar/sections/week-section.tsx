@@ -40,7 +40,9 @@ export function WeekSection({ projectId }: SectionProps) {
       loadingText={t('timeSystem.weekdays.loading')}
       reads={[read, settings]}
       actions={
-        <AddButton onClick={() => create.mutate({ name: `Day ${number}`, number }, newRow.begin())}>
+        <AddButton
+          onClick={() => newRow.add(create.mutateAsync, { name: `Day ${number}`, number })}
+        >
           {t('timeSystem.weekdays.addWeekday')}
         </AddButton>
       }

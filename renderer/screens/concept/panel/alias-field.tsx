@@ -4,7 +4,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useSaveAndReturnToText } from '@pages/workspace/typing/use-save-and-return-to-text'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { entityPath } from '@shared/content/entity-path'
 import { messageOf } from '@shared/utils/message-of'
@@ -28,7 +28,6 @@ export function AliasField({ conceptId, name, onSave, onClose }: Props) {
   const isCancelled = useRef(false)
   const saving = useRef<Promise<boolean>>(undefined)
   const typed = collapseWhitespace(text)
-  const saveAndReturnToText = useSaveAndReturnToText(entityPath('concept', conceptId))
 
   const cancel = () => {
     isCancelled.current = true
@@ -56,7 +55,7 @@ export function AliasField({ conceptId, name, onSave, onClose }: Props) {
   const submit = (event: FormEvent) => {
     event.preventDefault()
     if (typed === name) cancel()
-    else if (typed) void saveAndReturnToText(save)
+    else if (typed) void typeMeanwhile(save, { into: { path: entityPath('concept', conceptId) } })
   }
   const placeholder = t('concept.aliases.typeAliasPlaceholder')
   return (

@@ -7,7 +7,7 @@ import { besideRow } from '@pages/foundation/kit/drag/use-drag-speech'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { type KanbanColumn, kanbanCardKey } from '@shared/planning/kanban-board'
 import { useAtomValue } from 'jotai'
 import { memo } from 'react'
@@ -67,7 +67,7 @@ const ColumnBody = memo(function ColumnBody({ column, isNew, cardDrag, ...props 
   const { mutateAsync: createCard } = useCreateKanbanCard(projectId)
   const addNote = () =>
     attempt(async () => {
-      const card = await withTypingBuffered(() => createCard(labelId))
+      const card = await typeMeanwhile(() => createCard(labelId))
       requestFocus({ key: kanbanCardKey(card), on: 'text' })
     })
   const line =

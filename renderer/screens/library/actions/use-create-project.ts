@@ -2,7 +2,7 @@ import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { advanceTour, TOUR_STEP_AFTER } from '@pages/workspace/tour/running-tour'
-import { withTypingBuffered } from '@pages/workspace/typing/typed-ahead'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { messageOf } from '@shared/utils/message-of'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useOpenProject } from './use-open-project'
@@ -31,7 +31,7 @@ function useCreation(name: string, create: Create, onOpened?: () => void) {
 export const useCreateProject = () =>
   useCreation(
     'createProject',
-    shelfId => withTypingBuffered(() => window.api.createProject(shelfId)),
+    shelfId => typeMeanwhile(() => window.api.createProject(shelfId)),
     () => advanceTour(TOUR_STEP_AFTER.newProject),
   )
 

@@ -1,0 +1,19 @@
+import { writeTyped } from '@pages/editor/host/keys'
+import { takeTyping, typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
+import type { Editor } from '@tiptap/core'
+import { whileLocked } from '../surface/while-locked'
+
+/**
+ * Adds what is typed while a segment is split after the words that were to move. It would end up in neither half
+ * otherwise, or replace those words.
+ */
+export async function typeBehind(editor: Editor, work: () => Promise<void>): Promise<void> {
+  await typeMeanwhile(() => whileLocked(editor, work))
+  takeTyping((typed, hasFocus) => {
+    if (editor.isDestroyed) return
+    if (hasFocus) editor.view.focus()
+    if (typed.length === 0) return
+    editor.commands.setTextSelection(editor.state.selection.to)
+    writeTyped(editor, typed)
+  })
+}
