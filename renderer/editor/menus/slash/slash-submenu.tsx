@@ -98,7 +98,8 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
         {why ? (
           !isLoading && (
             <p className="p-3 text-muted-foreground">
-              {error?.message ?? t('editor.slash.noSavedBlocks')}
+              {error?.message ??
+                t(why === 'noMatch' ? 'editor.slash.noResults' : 'editor.slash.noSavedBlocks')}
             </p>
           )
         ) : (
