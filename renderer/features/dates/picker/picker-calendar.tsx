@@ -1,5 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useModuleSwitches } from '@pages/workspace/settings/use-module-switches'
 import type { Calendar } from '@shared/calendar/calendar'
 import { formatYear } from '@shared/calendar/format-date'
 import { formatDateRange, type PickedDate } from '@shared/concepts/date-values'
@@ -44,6 +45,7 @@ const precisionOf = (date: PickedDate | undefined): DatePrecision =>
 export function PickerCalendar(props: PickerCalendarProps) {
   const { projectId, calendar, mode, value, showEra } = props
   const { t } = useTranslation()
+  const { flags } = useModuleSwitches()
   const shown = useShownMonth(calendar, value?.start ?? props.initialDate)
   const selection = useDateSelection(mode, value, calendar, props, props.onPick)
   const [wantedPrecision, setPrecision] = useState(
@@ -78,9 +80,14 @@ export function PickerCalendar(props: PickerCalendarProps) {
   }
 
   const missing = precisions.length < 3 && (
-    <p className="text-muted-foreground text-xs">
-      {t(`timeSystem.datePicker.${precisions.length === 1 ? 'needsMonths' : 'needsWeekdays'}`)}
-    </p>
+    <div className="grid gap-1 text-muted-foreground text-xs">
+      <p>
+        {t(`timeSystem.datePicker.${precisions.length === 1 ? 'needsMonths' : 'needsWeekdays'}`)}
+      </p>
+      {!flags.timeline && (
+        <p>{t('modules.isOff', { module: t('modules.items.timeline.label') })}</p>
+      )}
+    </div>
   )
   if (isYearly && missing) return <div className="w-72 p-3">{missing}</div>
 
