@@ -145,6 +145,36 @@ export function takeBackRowChanges(
   }
 }
 
+/**
+ * For the end of the transaction: what the rows refer to may have been deleted since. Their foreign keys then
+ * do what they would have done at that deletion.
+ */
+export function followDeletedRows(
+  connection: SqliteConnection,
+  changes: readonly RowChange[],
+): void {
+  let lost = 0
+  for (const table of new Set(changes.map(change => change.table))) {
+    const broken = connection.pragma(`foreign_key_check(${quote(table)})`) as BrokenKey[]
+    if (broken.length === 0) continue
+    const keys = connection.pragma(`foreign_key_list(${quote(table)})`) as ForeignKey[]
+    for (const { rowid, fkid } of broken) {
+      const { from, on_delete } = keys.find(({ id }) => id === fkid)!
+      const isKept = on_delete === 'SET NULL'
+      const action = isKept
+        ? `UPDATE ${quote(table)} SET ${quote(from)} = NULL`
+        : `DELETE FROM ${quote(table)}`
+      connection.prepare(`${action} WHERE rowid = ?`).run(rowid)
+      if (!isKept) lost += 1
+    }
+  }
+  const restored = changes.filter(({ before, after }) => before && !after)
+  if (lost > 0 && lost >= restored.length) throw new Error('What this belonged to is deleted.')
+}
+
+type BrokenKey = { readonly rowid: number; readonly fkid: number }
+type ForeignKey = { readonly id: number; readonly from: string; readonly on_delete: string }
+
 type RowPlace = Pick<RowChange, 'table' | 'rowId'>
 
 function restoreColumns(

@@ -215,6 +215,8 @@ it.each(Object.entries(trashed))(
   async (kind, [table, went]) => {
     const item = { entityType: kind, id: one(table) }
     sql(`UPDATE ${table} SET deleted_at = 1 WHERE id = ?`).run(item.id)
+    if (kind === 'folder')
+      sql('UPDATE segments SET deleted_at = 1 WHERE folder_id = ?').run(item.id)
     const before = readTables()
     const changeCount = readOpenDatabaseChangeCount()
     const question = await ask('getPermanentDeletion', [item])

@@ -1,8 +1,10 @@
+import { createConcept } from '@main/api/concept/create-concept'
 import { deleteExternalLink } from '@main/api/external-link/external-links'
 import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { deleteImage } from '@main/api/image/delete-image'
 import { saveImageBytes } from '@main/api/image/save-image-bytes'
+import { addEntityLabel } from '@main/api/label/assign-labels'
 import { createLabel, deleteLabel } from '@main/api/label/change-labels'
 import { getProjectLabels } from '@main/api/label/label-records'
 import { createMapPin } from '@main/api/map/map-pins'
@@ -18,8 +20,12 @@ import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
 import { getMonthsByProject } from '@main/api/timeline/calendar-reads'
 import { createMonth, deleteMonth, reorderMonths, updateMonth } from '@main/api/timeline/months'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
+import type { TrashKind } from '@main/api/trash/list-deleted-items'
+import { restoreDeletedItem } from '@main/api/trash/restore-item'
+import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { getSiblings } from '@main/api/tree/sibling-tree'
+import { createType, deleteType } from '@main/api/types/change-type'
 import { clearDbInstance, getDb, getSqliteConnection } from '@main/db/database'
 import { endOffer } from '@main/db/removal-offers'
 import { insertProject } from '@main/db/testing/rows'
@@ -156,6 +162,34 @@ test('what comes back before the folder that it lay in stands at the top level',
   expect([shownIn(null), shownIn(inner)]).toEqual([[second, inner], [third]])
   undoRemoval(undoPart)
   expect(shownIn(part)).toEqual([first])
+})
+
+test('a text comes back though its folder, its type or its tag has been deleted for good since', async () => {
+  const folder = createFolder(projectId).id
+  const chapter = createSegment(projectId, folder).id
+  await updateSegment({ id: chapter, description: saying('The bell rang twice') })
+  const label = createLabel({ projectId, name: 'Bells', scopes: ['segment'] }).id
+  addEntityLabel({ entityType: 'segment', entityId: chapter, labelId: label })
+  const type = createType(projectId, 'Bells').id
+  const bell = createConcept(projectId, type).id
+  deleteFolder(folder)
+  deleteLabel(label)
+  deleteType(type)
+  const purge = (entityType: TrashKind, id: number) =>
+    remove(() => permanentlyDeleteItem({ entityType, id }))
+  const undos = [purge('segment', chapter), purge('concept', bell)]
+  purge('folder', folder)
+  purge('label', label)
+  purge('type', type)
+  for (const undo of undos) undoRemoval(undo)
+  for (const item of [
+    { entityType: 'segment', id: chapter },
+    { entityType: 'concept', id: bell },
+  ] as const)
+    restoreDeletedItem(item)
+  expect(JSON.stringify(getSegmentById(chapter))).toContain('The bell rang twice')
+  const shown = [fileTree, conceptTree].map(tree => getSiblings(getDb(), tree, projectId, null))
+  expect(shown.flat().map(({ id }) => id)).toEqual([chapter, bell])
 })
 
 test('another database, as after a restore, has other rows under the same ids', () => {

@@ -1,8 +1,9 @@
+import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { moveOrphansToTop } from '@main/api/tree/sibling-tree'
 import { getSqliteConnection, inTransaction, rehearse } from '@main/db/database'
 import { addOffer, cleanUpNow, takeOffer, whileRecording } from '@main/db/removal-offers'
-import { type RowChange, recordRowChanges, takeBackRowChanges } from '@main/db/row-changes'
+import { followDeletedRows, recordRowChanges, takeBackRowChanges } from '@main/db/row-changes'
 import type { RemovalOffer, Removed } from '@shared/removal/removal'
 import { describeRemoval } from './describe-removal'
 import { followUndoneRows } from './follow-undone-rows'
@@ -44,17 +45,11 @@ export function undoRemoval(undoId: number): void {
   inTransaction(transaction => {
     takeBackRowChanges(connection, changes.flatMap(withoutHistory), makeRoom)
     restoreTexts(transaction, changes)
-    for (const projectId of projectsOfRestored(changes)) {
-      moveOrphansToTop(transaction, fileTree, projectId)
+    const projectIds = changes.flatMap(({ before }) => before?.project_id ?? [])
+    for (const id of new Set(projectIds)) {
+      for (const tree of [fileTree, conceptTree]) moveOrphansToTop(transaction, tree, Number(id))
     }
+    followDeletedRows(connection, changes)
   })
   followUndoneRows(changes)
 }
-
-/** The projects in which documents or folders have left the trash. */
-const projectsOfRestored = (changes: readonly RowChange[]) =>
-  new Set(
-    changes.flatMap(({ before, after }) =>
-      before && !before.deleted_at && after?.deleted_at ? Number(before.project_id) : [],
-    ),
-  )

@@ -185,11 +185,17 @@ export const moveTrashToTop = (
     sql`${level.parent} = ${container.id} AND deleted_at IS NOT NULL`,
   )
 
-/** Does the same with live items of containers that are in the trash, where no page would show them. */
+/**
+ * Does the same with what no page would show in its place: a container that is gone, or, for live items, one in
+ * the trash.
+ */
 export function moveOrphansToTop(database: Database, tree: SiblingTree, projectId: number): void {
+  const { table } = tree.container
   for (const level of [tree.container, tree.leaf]) {
-    const isOrphan = sql`deleted_at IS NULL AND ${level.parent} IN (
-      SELECT id FROM ${tree.container.table} WHERE deleted_at IS NOT NULL)`
+    const isLost = sql`${level.parent} NOT IN (SELECT id FROM ${table})`
+    const isHidden = sql`deleted_at IS NULL AND ${level.parent} IN (
+      SELECT id FROM ${table} WHERE deleted_at IS NOT NULL)`
+    const isOrphan = tree.showsOrphansAtTop ? isLost : sql`(${isLost} OR ${isHidden})`
     moveToTop(database, tree, level, projectId, isOrphan)
   }
 }
@@ -201,10 +207,12 @@ function moveToTop(
   projectId: number,
   condition: SQL,
 ): void {
+  const isMoved = and(eq(table.project_id, projectId), condition)
+  if (!database.select({ id: table.id }).from(table).where(isMoved).get()) return
   const next = getNextPosition(database, tree, projectId, null)
   database.run(sql`
     UPDATE ${table} SET ${sql.identifier(parent.name)} = NULL, position = position + ${next}
-    WHERE project_id = ${projectId} AND ${condition}`)
+    WHERE ${isMoved}`)
 }
 
 function isChild(
