@@ -1,9 +1,9 @@
-import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { focusMainContent } from '@pages/workspace/page-frame/main-content'
+import { PageName } from '@pages/workspace/pages/page-name'
 import type { AppShortcutId } from '@pages/workspace/shortcuts/app-shortcuts'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
@@ -125,15 +125,6 @@ function focusNextCross(cross: HTMLElement): void {
   else focusMainContent()
 }
 
-type TabTipProps = Pick<TabLabelProps, 'title' | 'url'> & { readonly shortcut?: AppShortcutId }
-
-function TabTip({ title, url, shortcut }: TabTipProps) {
-  const hintOf = useNamesakeHints()
-  const entity = parseEntityPath(url)
-  const hint = entity ? hintOf(entity.type, entity.id) : undefined
-  return <ShortcutTip text={nameWithHint(title, hint)} shortcut={shortcut} />
-}
-
 function TabLabel({ title, url, icon, isCurrent, index, ...props }: TabLabelProps) {
   const { tab, actions, onDragStart, onOpen, onClose } = props
   const { t } = useTranslation()
@@ -165,7 +156,7 @@ function TabLabel({ title, url, icon, isCurrent, index, ...props }: TabLabelProp
           </span>
         </TooltipTrigger>
         <TooltipContent side="bottom">
-          <TabTip title={title} url={url} shortcut={switchTab} />
+          <ShortcutTip text={<PageName name={title} url={url} />} shortcut={switchTab} />
         </TooltipContent>
       </Tooltip>
       <Tooltip>

@@ -15,6 +15,7 @@ import {
 } from '@pages/foundation/kit/menus/context-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { wantsNewTab } from '@pages/workspace/navigation'
+import { PageName } from '@pages/workspace/pages/page-name'
 import type { MainNavigationItem as Preference } from '@shared/preferences/main-navigation-preferences'
 import { type MouseEvent, type ReactNode, useState } from 'react'
 import { RailTooltip } from './rail-tooltip'
@@ -70,7 +71,10 @@ export function MainNavigationItem({
       <DropIndicator visible={dropIndicatorBefore} className="top-[-3px]" />
       <ContextMenu open={isMenuOpen} onOpenChange={setIsMenuOpen}>
         <ContextMenuTrigger>
-          <RailTooltip text={title} disabled={sidebarPreviewOpen || isDragActive}>
+          <RailTooltip
+            text={<PageName name={title} url={item.url} />}
+            disabled={sidebarPreviewOpen || isDragActive}
+          >
             <button
               type="button"
               className="rail-button"

@@ -1,8 +1,8 @@
 import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
-import type { ReactElement } from 'react'
+import type { ReactElement, ReactNode } from 'react'
 
 type RailTooltipProps = {
-  readonly text: string
+  readonly text: ReactNode
   /** Something else opens on that side. */
   readonly disabled: boolean
   readonly children: ReactElement
