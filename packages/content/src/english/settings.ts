@@ -791,7 +791,7 @@ export const settingsTexts = {
     errors: {
       partlyImported: 'Only {{count}} of {{total}} could be imported. Those are in your project.',
       dropSupported: 'Choose Word or Markdown files.',
-      importFailed: 'Could not import this. Your project has not been changed.',
+      importFailed: 'Could not import this. Your texts are as they were.',
       parse: 'This file could not be read.',
       saveAsWord: 'Open other documents in your word processor, and save them as .docx.',
       someSkipped: 'Some files were left out. Only Word and Markdown files can be imported.',
