@@ -58,7 +58,7 @@ export function ConnectivityPanel({
         </Button>
       )}
       {restore && (
-        <div className="grid gap-2">
+        <div className="grid grid-cols-1 gap-2">
           {state !== 'sync-restored' && <p>{describeInstalledRestore(t, restore)}</p>}
           <Button
             variant="outline"
