@@ -186,8 +186,8 @@ export const moveTrashToTop = (
   )
 
 /**
- * Does the same with what no page would show in its place: a container that is gone, or, for live items, one in
- * the trash.
+ * Does the same with items whose container is gone, and with live ones whose container is in the trash: no page
+ * would show them.
  */
 export function moveOrphansToTop(database: Database, tree: SiblingTree, projectId: number): void {
   const { table } = tree.container
