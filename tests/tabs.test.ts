@@ -35,10 +35,10 @@ test('tabs open, change and close by keyboard, and are there again after a start
   await page.keyboard.press('Enter')
   await current(page).getByText('Library').waitFor()
   // after a choice the keys are the page's, not those of the button that led to the palette
-  await page.locator('#main-content:focus').waitFor()
+  await page.locator('main:focus').waitFor()
   // nor do they leave the page when it had the focus already
   await page.keyboard.press('Control+1')
-  await page.locator('#main-content:focus').waitFor({ timeout: 5000 })
+  await page.locator('main:focus').waitFor({ timeout: 5000 })
 
   await page.keyboard.press('Control+w')
   await openTabs(page).nth(2).waitFor({ state: 'detached' })

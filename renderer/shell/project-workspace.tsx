@@ -30,13 +30,11 @@ import { useSidebarAutoClose } from './use-sidebar-auto-close'
 const POINTER = { activationConstraint: { distance: 6 } }
 const KEYBOARD = { coordinateGetter: workspaceKeyboardCoordinates }
 
-type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
-
 /**
  * The window's layout: header, rail and sidebar, one or two pages, and footer. The header follows
  * `--sidebar-width`, which the sidebar may change on `.shell` while it is dragged.
  */
-export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
+export function ProjectWorkspace({ children }: { readonly children: ReactNode }) {
   const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'
   const { width } = useSidebarWidth('primary')
   useSidebarAutoClose()
@@ -66,7 +64,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
             <PartBoundary>
               <ManuscriptPanelSlot />
             </PartBoundary>
-            <MainContent id={mainId}>
+            <MainContent>
               <SplitWorkspace>{children}</SplitWorkspace>
             </MainContent>
           </div>
@@ -81,11 +79,11 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
 }
 
 /** Focuses an opened page without a text, so that screen readers announce its name. */
-function MainContent({ id, children }: { readonly id: string; readonly children: ReactNode }) {
+function MainContent({ children }: { readonly children: ReactNode }) {
   const tab = useAtomValue(activeTabAtom)
   const { title } = usePageTitle(tab?.url ?? '', tab?.name ?? '')
   return (
-    <main id={id} tabIndex={-1} aria-label={title} className="shell-main">
+    <main tabIndex={-1} aria-label={title} className="shell-main">
       {children}
     </main>
   )

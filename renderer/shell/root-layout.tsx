@@ -1,5 +1,6 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
+import { focusPage } from '@pages/foundation/kit/focus/steady-focus'
 import { Toaster } from '@pages/foundation/kit/popups/toast'
 import {
   globalSearchOpenAtom,
@@ -8,7 +9,6 @@ import {
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
-import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/page-frame/main-content'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
@@ -27,7 +27,6 @@ import {
   SyncStatusListener,
 } from './listeners/sync-listeners'
 import { ThemeApplier } from './listeners/theme-applier'
-import { LostFocusTaker } from './lost-focus-taker'
 import { UnreadProject } from './unread-project'
 import { useOpenProject } from './use-open-project'
 import {
@@ -106,18 +105,13 @@ function WorkspaceOrLanding() {
     <>
       <SkipLink />
       {isLanding ? (
-        <main
-          id={MAIN_CONTENT_ID}
-          tabIndex={-1}
-          className="relative min-h-0 flex-1 bg-background text-foreground"
-        >
+        <main tabIndex={-1} className="relative min-h-0 flex-1 bg-background text-foreground">
           <Suspense fallback={null}>
             {project.failure ? (
               <UnreadProject {...project.failure} />
             ) : (
               <NoProjectLanding sync={<ConnectivityStatus />} />
             )}
-            <LostFocusTaker />
           </Suspense>
           <div className="absolute bottom-4 left-4">
             <Suspense fallback={null}>
@@ -127,7 +121,7 @@ function WorkspaceOrLanding() {
         </main>
       ) : (
         <Suspense fallback={null}>
-          <ProjectWorkspace key={project.uuid ?? 'none'} mainId={MAIN_CONTENT_ID}>
+          <ProjectWorkspace key={project.uuid ?? 'none'}>
             <Outlet />
           </ProjectWorkspace>
         </Suspense>
@@ -165,7 +159,7 @@ function PaletteHost() {
 function SkipLink() {
   const { t } = useTranslation()
   return (
-    <button type="button" className="skip-link" onClick={focusMainContent}>
+    <button type="button" className="skip-link" onClick={focusPage}>
       {t('navigation.skipToContent')}
     </button>
   )

@@ -14,10 +14,9 @@ import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
-import { focusMainContent, isFocusLost } from '@pages/workspace/page-frame/main-content'
 import { PageTopBar } from '@pages/workspace/page-frame/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
-import { useDeferredValue, useEffect, useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { GalleryEmptyState } from './gallery-empty-state'
 import { useGalleryFilters } from './gallery-filters'
 import { GalleryGrid } from './gallery-grid'
@@ -42,11 +41,6 @@ function Gallery({ projectId, images }: Props) {
   const filtering = useGalleryFilters(projectId, images)
   const { result, hasActiveFilters } = filtering
   const shown = useDeferredValue(result)
-  // the tile of a deleted image had the focus back from its dialog
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it goes with a change of what is shown
-  useEffect(() => {
-    if (isFocusLost()) focusMainContent()
-  }, [shown])
   const [openId, setOpenId] = useState<number | null>(null)
   const openImage = images.find(({ id }) => id === openId)
   const { mutateAsync, isPending } = useUploadProjectImages(projectId)

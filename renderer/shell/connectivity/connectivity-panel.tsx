@@ -4,9 +4,9 @@ import { useOpenSyncChooseDialog } from '@pages/features/sync/sync-choice'
 import { useLoadPreparedChanges, useSyncNow } from '@pages/foundation/data/sync/sync-actions'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
+import { focusPage } from '@pages/foundation/kit/focus/steady-focus'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
-import { focusMainContent } from '@pages/workspace/page-frame/main-content'
 import { settingsItemAnchorId } from '@pages/workspace/settings/settings-anchor'
 import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { ConnectivityDetails } from './connectivity-details'
@@ -38,7 +38,7 @@ export function ConnectivityPanel({
   }
   const openSettings = (hash?: string) => {
     void goTo(settingsPath('backups-sync'), { hash })
-    focusMainContent()
+    focusPage()
   }
   const showBackups = () => openSettings(settingsItemAnchorId('backups'))
   return (

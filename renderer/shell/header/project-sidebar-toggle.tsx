@@ -12,7 +12,6 @@ import {
   sidebarWidthAtom,
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { focusMainContent } from '@pages/workspace/page-frame/main-content'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useAtom, useSetAtom } from 'jotai'
@@ -21,11 +20,7 @@ export function ProjectSidebarToggle() {
   const { t } = useTranslation()
   const [state, setState] = useAtom(primarySidebarStateAtom)
   const setWidth = useSetAtom(sidebarWidthAtom)
-  const toggle = () => {
-    // the focused element in the sidebar is about to be removed
-    if (state === 'open' && document.activeElement?.closest('.sidebar-area')) focusMainContent()
-    setState(state === 'open' ? 'closed' : 'open')
-  }
+  const toggle = () => setState(state === 'open' ? 'closed' : 'open')
   useAppShortcut('sidebar.toggle', toggle)
   const label = t('navigation.toggleSidebar')
   return (

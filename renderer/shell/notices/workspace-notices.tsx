@@ -4,9 +4,7 @@ import { HugeiconsIcon } from '@hugeicons/react'
 import { Button } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { isFocusLost } from '@pages/workspace/page-frame/main-content'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useResumeWriting } from '../tabs/use-resume-writing'
+import { useState } from 'react'
 import { CountBadge } from './count-badge'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 import { useWorkspaceNotices } from './use-workspace-notices'
@@ -25,7 +23,6 @@ export function WorkspaceNotices({ place, errorsOnly = false }: WorkspaceNotices
   const [isOpen, setIsOpen] = useState(false)
   const notices = errorsOnly ? all.filter(({ tone }) => tone === 'error') : all
   const count = notices.length
-  useFocusAfterLast(count)
   if (count === 0) {
     if (isOpen) setIsOpen(false)
     return null
@@ -75,17 +72,6 @@ export function WorkspaceNotices({ place, errorsOnly = false }: WorkspaceNotices
       </PopoverContent>
     </Popover>
   )
-}
-
-/** When the last notice is removed, its list and the button are too, so the focus has to move. */
-function useFocusAfterLast(count: number): void {
-  const resumeWriting = useEffectEvent(useResumeWriting())
-  const countBefore = useRef(0)
-  useEffect(() => {
-    const isLastGone = count === 0 && countBefore.current > 0
-    countBefore.current = count
-    if (isLastGone && isFocusLost()) resumeWriting()
-  }, [count])
 }
 
 type NoticeItemProps = {

@@ -1,6 +1,6 @@
+import { focusPage } from '@pages/foundation/kit/focus/steady-focus'
 import { CommandMenuDialog } from '@pages/foundation/kit/menus/command-menu'
 import { globalSearchOpenAtom } from '@pages/foundation/preferences/interface-preferences'
-import { focusMainContent } from '@pages/workspace/page-frame/main-content'
 import { SearchMenu } from '@pages/workspace/search/search-menu'
 import { useAtom } from 'jotai'
 import { useState } from 'react'
@@ -17,7 +17,7 @@ export function GlobalSearchPalette() {
     flushSync(() => setOpen(false))
     // After the palette has returned the focus: a dialog opened by the action will return it to the same element, and
     // a page takes it.
-    queueMicrotask(action ?? focusMainContent)
+    queueMicrotask(action ?? focusPage)
   }
   return (
     <CommandMenuDialog open onOpenChange={setOpen} className="sm:max-w-160">

@@ -10,7 +10,6 @@ import { PaneContext, type PaneId } from '@pages/workspace/pane'
 import { useModuleSwitches } from '@pages/workspace/settings/use-module-switches'
 import type { FeatureModuleId } from '@shared/preferences/feature-modules'
 import { type ReactNode, Suspense, useMemo } from 'react'
-import { LostFocusTaker } from '../lost-focus-taker'
 import { PartBoundary } from '../part-boundary'
 import { pageScreens } from './page-screens'
 
@@ -35,7 +34,6 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
           <ModulePage moduleId={moduleId}>
             <Screen parameter={found.parameter} />
           </ModulePage>
-          <LostFocusTaker key={url} />
         </Suspense>
       </PartBoundary>
     </PaneContext>

@@ -2,7 +2,6 @@ import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/popups/tooltip'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { focusMainContent } from '@pages/workspace/page-frame/main-content'
 import { PageName } from '@pages/workspace/pages/page-name'
 import type { AppShortcutId } from '@pages/workspace/shortcuts/app-shortcuts'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
@@ -116,15 +115,6 @@ type TabLabelProps = HeaderProps & {
 
 const LAST_NUMBERED_TAB = 9
 
-/** Closing a tab removes its close button, so focus the next one: the key may be pressed again. */
-function focusNextCross(cross: HTMLElement): void {
-  const crosses = [...cross.closest('.tab-strip')!.querySelectorAll<HTMLElement>('.tab-close')]
-  const at = crosses.indexOf(cross)
-  const next = crosses[at + 1] ?? crosses[at - 1]
-  if (next) next.focus()
-  else focusMainContent()
-}
-
 function TabLabel({ title, url, icon, isCurrent, index, ...props }: TabLabelProps) {
   const { tab, actions, onDragStart, onOpen, onClose } = props
   const { t } = useTranslation()
@@ -165,10 +155,7 @@ function TabLabel({ title, url, icon, isCurrent, index, ...props }: TabLabelProp
           className="tab-close"
           data-every-click
           aria-label={closeLabel}
-          onClick={event => {
-            if (event.detail === 0) focusNextCross(event.currentTarget)
-            toWriting(onClose)(event)
-          }}
+          onClick={toWriting(onClose)}
         >
           <Glyph name="cross" size={12} />
         </TooltipTrigger>

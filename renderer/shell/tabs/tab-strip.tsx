@@ -22,7 +22,7 @@ export function TabStrip() {
   return (
     <>
       <TabShortcuts actions={actions} />
-      <div ref={useHorizontalWheelScroll()} className="tab-strip">
+      <div ref={useHorizontalWheelScroll()} className="tab-strip" data-focus-in-place=".tab-label">
         {tabs.map((tab, index) => (
           <TabItem
             key={tab.id}

@@ -1,4 +1,4 @@
-import { focusMainContent } from '@pages/workspace/page-frame/main-content'
+import { focusPage } from '@pages/foundation/kit/focus/steady-focus'
 import { activeTabOf } from '@pages/workspace/tabs/tab-changes'
 import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
 import { restoreTyping, storeTyping } from '@pages/workspace/typing/stored-typing'
@@ -29,7 +29,7 @@ export function useResumeWriting() {
     const path = findOpenText(store)
     if (path) requestTextFocus({ path })
     // or Tab would start at the top of the window
-    else focusMainContent()
+    else focusPage()
   }
 }
 

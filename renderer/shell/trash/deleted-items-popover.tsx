@@ -15,7 +15,7 @@ import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/p
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { CountBadge } from '../notices/count-badge'
 import { useWritingMeanwhile } from '../tabs/use-resume-writing'
 import { DeletedItemIcon } from './deleted-item-icon'
@@ -29,16 +29,10 @@ export function DeletedItemsPopover() {
   const [isOpen, setIsOpen] = useState(false)
   const [asked, setAsked] = useState<DeletedItem | 'all'>('all')
   const [isAsking, setIsAsking] = useState(false)
-  const popup = useRef<HTMLDivElement>(null)
   const writingMeanwhile = useWritingMeanwhile()
   const { data: removed } = usePermanentDeletion(isAsking && asked !== 'all' ? asked : null)
   const count = items?.length ?? 0
   const isBusy = running !== null
-
-  useEffect(() => {
-    // restoring an item removes the button that was pressed
-    if (items && document.activeElement === document.body) popup.current?.focus()
-  }, [items])
 
   const ask = (what: DeletedItem | 'all') => {
     setAsked(what)
@@ -67,7 +61,6 @@ export function DeletedItemsPopover() {
           <CountBadge count={count} />
         </PopoverTrigger>
         <PopoverContent
-          ref={popup}
           aria-label={t('common.deleted')}
           align="end"
           sideOffset={6}

@@ -17,7 +17,6 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useState } from 'react'
-import { treeItemKey } from '../tree/tree-item'
 import { DocumentBranchListItem } from './document-branch-list-item'
 
 type DocumentBranchListProps = {
@@ -101,17 +100,8 @@ export function DocumentBranchList({
         onClose={() => {
           setDialog(null)
           if (isCreating) onCreateClose?.()
-          keepFocusInTree(owner)
         }}
       />
     </>
   )
-}
-
-/** Focuses the document's row if a dialog would return the focus to the row of a deleted branch. */
-function keepFocusInTree({ type, id }: DocumentOwner): void {
-  requestAnimationFrame(() => {
-    if (document.activeElement?.closest('[role="tree"]')) return
-    document.querySelector<HTMLElement>(`[data-tree-key="${treeItemKey(type, id)}"]`)?.focus()
-  })
 }

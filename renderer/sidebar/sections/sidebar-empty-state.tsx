@@ -3,8 +3,6 @@ import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { isFocusLost } from '@pages/workspace/page-frame/main-content'
-import { useLayoutEffect, useRef } from 'react'
 
 type SidebarEmptyStateProps = {
   readonly description: string
@@ -25,11 +23,6 @@ export function SidebarEmptyState({
   className,
 }: SidebarEmptyStateProps) {
   const { t } = useTranslation()
-  const createButton = useRef<HTMLButtonElement>(null)
-  // the last item of the section was deleted by its own menu
-  useLayoutEffect(() => {
-    if (isFocusLost()) createButton.current?.focus()
-  }, [])
   return (
     <div
       className={mergeClassNames(
@@ -50,13 +43,7 @@ export function SidebarEmptyState({
         </div>
       )}
       {onCreateAction && createButtonText && (
-        <Button
-          ref={createButton}
-          variant="secondary"
-          size="sm"
-          data-one-click
-          onClick={onCreateAction}
-        >
+        <Button variant="secondary" size="sm" data-one-click onClick={onCreateAction}>
           <Glyph name="plus" />
           {createButtonText}
         </Button>

@@ -56,6 +56,7 @@ export function SidebarSection({
       onOpenChange={setOpen}
       className={mergeClassNames('flex flex-col', className)}
       data-tutorial={tutorial}
+      data-focus-in-place="[data-tree-key], [data-branch-link]"
       data-sidebar-list-style={listStyle}
       data-sidebar-folder-style={folderStyle}
     >

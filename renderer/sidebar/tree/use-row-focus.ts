@@ -24,7 +24,7 @@ function goTo(row: HTMLElement) {
 
 /**
  * Keeps one row of a tree within reach of the Tab key: the one that had the focus last, else that of the
- * open page, else the first. When the row with the focus goes, the one in its place takes it.
+ * open page, else the first.
  */
 export function useRowFocus(
   tree: RefObject<HTMLElement | null>,
@@ -34,8 +34,7 @@ export function useRowFocus(
 ) {
   const [lastKey, setLastKey] = useState<string>()
   const wantedKey = useRef<string>(undefined)
-  const lastIndex = indexes.get(lastKey ?? '')
-  const tabStop = lastIndex === undefined ? (openPageKey ?? keys[0]) : lastKey
+  const tabStop = indexes.has(lastKey ?? '') ? lastKey : (openPageKey ?? keys[0])
   const focusRow = useCallback(
     (key: string | undefined) => {
       const row = rowIn(tree.current, key)
@@ -45,14 +44,6 @@ export function useRowFocus(
     },
     [tree],
   )
-
-  const formerIndex = useRef(lastIndex)
-  useLayoutEffect(() => {
-    const left = lastIndex === undefined ? formerIndex.current : undefined
-    formerIndex.current = lastIndex
-    if (left === undefined || !document.activeElement?.contains(tree.current)) return
-    focusRow(keys[left] ?? keys.at(-1))
-  }, [tree, lastIndex, keys, focusRow])
 
   // the row may have come into the page only with this drawing
   useLayoutEffect(() => {

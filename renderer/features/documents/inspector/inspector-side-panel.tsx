@@ -1,16 +1,7 @@
 import { UNUSED_ESCAPE } from '@pages/editor/extensions/keys/tab-key'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SidebarResizeHandle } from '@pages/workspace/panels/sidebar-resize-handle'
-import {
-  type FocusEvent,
-  type ReactNode,
-  useCallback,
-  useEffect,
-  useEffectEvent,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { InspectorCloseContext } from './inspector-close-context'
 import { placeInspector } from './inspector-placement'
 import './inspector.css'
@@ -48,7 +39,6 @@ export function InspectorSidePanel({
   const bounds = placeInspector(hostWidth, chosenWidth, { minWidth, maxWidth })
   const isOverlay = isOpen && bounds.placement === 'overlay'
   const close = () => onOpenChange(false)
-  const focusReturn = useFocusReturn()
   useCloseByEscape(panel, isOverlay, close)
   useReport(bounds.placement === 'overlay', onCoversPage)
   useFocusByKeyboard(panel, isOpen)
@@ -89,7 +79,7 @@ export function InspectorSidePanel({
           defaultWidth={defaultWidth}
         />
         {isOpen && (
-          <div className="inspector-content outline-none" style={{ width }} {...focusReturn}>
+          <div className="inspector-content outline-none" style={{ width }}>
             <InspectorCloseContext value={isOverlay ? close : null}>
               {children}
             </InspectorCloseContext>
@@ -111,25 +101,6 @@ function useHostWidth(panel: { readonly current: HTMLElement | null }) {
     return () => observer.disconnect()
   }, [panel])
   return width
-}
-
-/** When the panel closes with the focus inside, returns it to the element that had it before. */
-function useFocusReturn() {
-  const cameFrom = useRef<Element | null>(null)
-  const ref = useCallback((content: HTMLElement | null) => {
-    const host = content?.closest('aside')?.parentElement
-    return () => {
-      if (!content?.contains(document.activeElement)) return
-      const text = host?.querySelector('[contenteditable="true"]')
-      const target = cameFrom.current?.isConnected ? cameFrom.current : text
-      if (target instanceof HTMLElement) target.focus({ preventScroll: true })
-    }
-  }, [])
-  const onFocusCapture = ({ currentTarget, relatedTarget }: FocusEvent) => {
-    const isFromPage = relatedTarget?.closest('.shell') && !currentTarget.contains(relatedTarget)
-    if (isFromPage) cameFrom.current = relatedTarget
-  }
-  return { ref, onFocusCapture }
 }
 
 /**

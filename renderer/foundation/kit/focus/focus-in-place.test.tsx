@@ -79,7 +79,7 @@ test('what goes in front of the items leads to none of them', async () => {
   await expectFocusOn('Remove neap')
   press('Hush')
   await screen.findByRole('button', { name: 'Say neap' })
-  expect(document.activeElement).toBe(document.body)
+  expect(document.activeElement).toBe(screen.getByRole('main'))
 })
 
 test('an item that a dialog has asked about leaves the focus to the next', async () => {

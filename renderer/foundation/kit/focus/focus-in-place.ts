@@ -3,26 +3,13 @@ const LIST = '[data-focus-in-place]'
 
 type Place = {
   readonly list: HTMLElement
-  readonly item: Element
-  readonly index: number
+  /** Its item, then those after it, then those before it from the nearest on. */
+  readonly items: readonly Element[]
   /** Which button of the item it is, counted from the last; -1 for anything else. */
   readonly buttonIndex: number
 }
 
 const places = new WeakMap<Element, Place>()
-
-let lastControl: Element | undefined
-
-const removal = new MutationObserver(() => {
-  if (!lastControl || lastControl.isConnected) return
-  const control = lastControl
-  lastControl = undefined
-  // Does nothing while a menu or dialog of the item has the focus: it calls `findSuccessor` when it closes.
-  if (document.activeElement?.contains(places.get(control)!.list)) findSuccessor(control)?.focus()
-})
-
-const itemsOf = (list: HTMLElement) =>
-  Array.from(list.querySelectorAll(list.dataset.focusInPlace ?? ''))
 
 /** Last one first, since items may differ in their first buttons. */
 const buttonsOf = (place: Element) =>
@@ -36,26 +23,24 @@ const isInOrBehind = (control: Element) => (item: Element) =>
 export function notePlace(control: HTMLElement): void {
   const list = control.closest<HTMLElement>(LIST)
   if (!list) return
-  const items = itemsOf(list)
-  const index = items.findLastIndex(isInOrBehind(control))
-  const item = items[index]
+  const all = Array.from(list.querySelectorAll(list.dataset.focusInPlace ?? ''))
+  const index = all.findLastIndex(isInOrBehind(control))
+  const item = all[index]
   if (!item) return
-  places.set(control, { list, item, index, buttonIndex: buttonsOf(item).indexOf(control) })
-  lastControl = control
-  removal.disconnect()
-  removal.observe(list, { subtree: true, childList: true })
+  const items = [...all.slice(index), ...all.slice(0, index).reverse()]
+  places.set(control, { list, items, buttonIndex: buttonsOf(item).indexOf(control) })
 }
 
 /**
- * Returns what gets the focus after a control was removed from its list, alone or with its item: the same button of
- * the item that is in its place now. In an empty list it is the last button, or the field.
+ * Returns what gets the focus after a control was removed from its list, alone or with its item: the item that is in
+ * its place now, or the same button of it. In an empty list it is the last button, or the field.
  */
 export function findSuccessor(control: Element): HTMLElement | null {
   const place = places.get(control)
   if (!place?.list.isConnected) return null
-  const { list, item, index, buttonIndex } = place
-  const items = itemsOf(list)
-  const next = item.isConnected ? item : (items[index] ?? items.at(-1))
+  const { list, items, buttonIndex } = place
+  const next = items.find(item => list.contains(item))
+  if (control === items[0] && next instanceof HTMLElement) return next
   const buttons = next ? buttonsOf(next) : []
   return buttons[buttonIndex] ?? buttons[0] ?? buttonsOf(list)[0] ?? list.querySelector('input')
 }

@@ -1,5 +1,5 @@
 import { Toast as Primitive } from '@base-ui/react/toast'
-import { type ComponentProps, type FocusEvent, type RefObject, useEffect, useRef } from 'react'
+import { type ComponentProps, useEffect } from 'react'
 import { translate, useTranslation } from '../../texts/translate'
 import { Button } from '../button'
 import { Glyph } from '../glyph'
@@ -57,11 +57,7 @@ export const toast = {
 /** Where toasts appear. The page has one. */
 export function Toaster(props: ComponentProps<'div'>) {
   const { t } = useTranslation()
-  const origin = useRef<Element | null>(null)
   useEffect(listenForUndo, [])
-  const noteOrigin = ({ currentTarget, relatedTarget }: FocusEvent) => {
-    if (!currentTarget.contains(relatedTarget)) origin.current = relatedTarget
-  }
   return (
     <Primitive.Provider toastManager={toasts}>
       <Primitive.Portal>
@@ -69,29 +65,18 @@ export function Toaster(props: ComponentProps<'div'>) {
           data-slot="toaster"
           aria-label={t('ui.notifications')}
           className="toaster"
-          onFocus={noteOrigin}
           {...props}
         >
-          <ToastList origin={origin} />
+          <ToastList />
         </Primitive.Viewport>
       </Primitive.Portal>
     </Primitive.Provider>
   )
 }
 
-/** If the toasts were focused by keyboard, returns the focus when the last one is gone. */
-function useWayBack(count: number, origin: RefObject<Element | null>): void {
-  useEffect(() => {
-    const isLost = count === 0 && document.activeElement === document.body
-    if (isLost && origin.current instanceof HTMLElement) origin.current.focus()
-    if (count === 0) origin.current = null
-  }, [count, origin])
-}
-
-function ToastList({ origin }: { readonly origin: RefObject<Element | null> }) {
+function ToastList() {
   const { t } = useTranslation()
   const { toasts: shown } = Primitive.useToastManager()
-  useWayBack(shown.length, origin)
   return shown.map(each => (
     <Primitive.Root key={each.id} toast={each} swipeDirection="up" className="toast">
       <Glyph name={each.type === 'success' ? 'check' : 'alert'} size={16} className="toast-glyph" />

@@ -4,7 +4,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
 import { type KanbanCard, kanbanCardKey } from '@shared/planning/kanban-board'
-import { type KeyboardEvent, memo, useEffect, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, memo, useEffect, useRef } from 'react'
 import { type FocusRequest, useBoard } from '../board-context'
 import type { DragData } from '../drag/use-board-drag'
 import { KanbanEntityCard, KanbanNoteCard } from './kanban-cards'
@@ -14,14 +14,6 @@ type DraggableCardProps = {
   readonly isDragged: boolean
   readonly isDisabled: boolean
   readonly focusOn?: FocusRequest['on']
-}
-
-/** For a card that is removed while focused: focuses the next card, or else the column. */
-function focusNeighbour(card: HTMLElement): void {
-  const { nextElementSibling: next, previousElementSibling: previous } = card.closest('li')!
-  const neighbour = (next ?? previous)?.querySelector<HTMLElement>('[data-kanban-card]')
-  const heir = neighbour ?? card.closest<HTMLElement>('.kanban-column')
-  heir?.focus({ preventScroll: true })
 }
 
 /** A click or Enter opens the card; the pointer drags it, and Space lifts it. */
@@ -46,13 +38,6 @@ export const DraggableCard = memo(function DraggableCard({
     element.current?.focus()
     requestFocus(null)
   }, [focusOn, requestFocus])
-
-  useLayoutEffect(() => {
-    const shown = element.current!
-    return () => {
-      if (shown.contains(document.activeElement)) focusNeighbour(shown)
-    }
-  }, [])
 
   const open = () => {
     const { entityType, entityId } = card

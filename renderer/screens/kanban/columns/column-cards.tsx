@@ -58,7 +58,11 @@ export function ColumnCards({
 
   return (
     <div ref={scroller} className="min-h-0 overflow-y-auto">
-      <ul className="relative" style={{ height: virtualizer.getTotalSize() }}>
+      <ul
+        className="relative"
+        style={{ height: virtualizer.getTotalSize() }}
+        data-focus-in-place="[data-kanban-card]"
+      >
         {virtualizer.getVirtualItems().map(({ key, index, start }) => (
           <li
             key={key}
