@@ -76,7 +76,7 @@ type RailProps = { readonly projectId: number | null; readonly isPeeking: boolea
 const Rail = memo(function Rail({ projectId, isPeeking }: RailProps) {
   const { t } = useTranslation()
   return (
-    <div className="rail">
+    <div className="rail" data-bar="">
       <nav aria-label={t('navigation.projectPages')} className="rail-pages">
         {projectId && <MainNavigationList projectId={projectId} sidebarPreviewOpen={isPeeking} />}
       </nav>

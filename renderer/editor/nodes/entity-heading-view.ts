@@ -26,6 +26,7 @@ export const entityHeadingView =
     }
     place.contentEditable = 'false'
     place.className = 'entity-heading-actions'
+    place.dataset.bar = ''
     frame.append(title, place)
     actions?.set(place)
 

@@ -31,6 +31,7 @@ export const TopBarLayout = ({
   notch = false,
 }: TopBarLayoutProps) => (
   <div
+    data-bar=""
     className={mergeClassNames(
       'top-bar',
       compact && 'top-bar-compact',

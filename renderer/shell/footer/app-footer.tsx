@@ -34,7 +34,7 @@ export function AppFooter() {
   }
   return (
     <footer>
-      <StatusBar role="group" aria-label={t('footer.appStatusLabel')}>
+      <StatusBar data-bar="" role="group" aria-label={t('footer.appStatusLabel')}>
         <div className="status-side">
           <WorkspaceNotices place="bar" />
           {projectId !== null && <WritingSessionStatus projectId={projectId} />}

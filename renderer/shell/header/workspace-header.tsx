@@ -21,7 +21,7 @@ export function WorkspaceHeader() {
   const project = useProjects(projectId).data?.projects
   const isZen = useIsZenShown()
   return (
-    <nav className="shell-header" aria-label={t('tabs.strip')} hidden={isZen}>
+    <nav className="shell-header" data-bar="" aria-label={t('tabs.strip')} hidden={isZen}>
       <div className="shell-header-start" data-system={isMac() ? 'mac' : undefined}>
         {isMac() ? (
           <>

@@ -67,6 +67,7 @@ function SplitPane({ side, tabId, split }: SplitPanesProps & { readonly side: Pa
   return (
     <section
       className="pane"
+      data-pane=""
       data-active={isActive || undefined}
       aria-label={title}
       tabIndex={-1}

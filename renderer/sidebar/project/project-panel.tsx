@@ -21,7 +21,7 @@ export function ProjectPanel({ projectId }: ProjectPanelProps) {
   const filterTags = useSidebarFilterTags(projectId)
   return (
     <>
-      <header className="project-header" data-sidebar-project-header>
+      <header className="project-header" data-bar="" data-sidebar-project-header>
         <h2 tabIndex={-1}>
           {project && (
             <ProjectNameEditor

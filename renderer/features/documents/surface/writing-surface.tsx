@@ -46,6 +46,7 @@ export function WritingSurface({
             ref={scrollerRef}
             tabIndex={-1}
             className="editor-scroller"
+            data-page-text=""
             data-typewriter-scroll-container="true"
             data-scrollbar={showScrollbar || undefined}
             style={{ backgroundColor }}

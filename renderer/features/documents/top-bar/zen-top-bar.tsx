@@ -27,7 +27,7 @@ export function ZenTopBar({
   const { t } = useTranslation()
   return (
     <header className="document-top-bar">
-      <div className="zen-top-bar" data-platform={window.api.platform}>
+      <div className="zen-top-bar" data-bar="" data-platform={window.api.platform}>
         <EditorSaveStatus saveKey={saveKey} updatedAt={updatedAt} />
         <div className="flex min-w-0 items-baseline gap-3">
           <h1 className="truncate font-serif text-base font-medium text-foreground" title={name}>
