@@ -1,3 +1,4 @@
+import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { Extension } from '@tiptap/core'
 import type { Node, Schema } from '@tiptap/pm/model'
 import { type Command, type Plugin, TextSelection } from '@tiptap/pm/state'
@@ -17,7 +18,6 @@ import {
   splitCell,
   tableEditing,
 } from '@tiptap/pm/tables'
-import { moveCaretAfterSelection } from '../keys/caret-after-selection'
 
 export const TABLE_BORDER_MODES = [
   'all',

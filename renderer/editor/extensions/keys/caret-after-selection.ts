@@ -1,13 +1,10 @@
-import { Selection, type Transaction } from '@tiptap/pm/state'
+import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
+import type { Selection } from '@tiptap/pm/state'
 import type { Paste } from '../paste/handlers'
 
 /** For selected cells, the first range is that of the cell where the pointer was released. */
 export const endOf = ({ ranges }: Selection): number =>
   Math.max(...ranges.map(({ $to }) => $to.pos))
-
-/** Moves the caret after the selection, so that the next letter doesn't replace it. */
-export const moveCaretAfterSelection = (tr: Transaction) =>
-  tr.setSelection(Selection.near(tr.selection.$to, -1))
 
 /** For paste handlers that leave the pasted or linked text selected. */
 export const thenMoveCaretAfter =

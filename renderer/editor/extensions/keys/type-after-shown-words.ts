@@ -1,6 +1,6 @@
+import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { Extension } from '@tiptap/core'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
-import { moveCaretAfterSelection } from './caret-after-selection'
 
 const shownKey = new PluginKey<boolean>('typeAfterShownWords')
 

@@ -1,3 +1,4 @@
+import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import type { Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import { Fragment, type Node } from '@tiptap/pm/model'
@@ -5,7 +6,6 @@ import { NodeSelection, TextSelection, type Transaction } from '@tiptap/pm/state
 import type { DragEvent } from 'react'
 import { copiedContent } from '../../extensions/blocks/copied-content'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
-import { moveCaretAfterSelection } from '../../extensions/keys/caret-after-selection'
 import { menuAction } from '../../toolbar/menu-action'
 import { beginCommand } from '../slash/slash-command'
 import { topBlockAt } from './hovered-block'

@@ -2,6 +2,7 @@ import { useCreateProjectBlock } from '@pages/foundation/data/blocks/project-blo
 import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
 import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import { Input } from '@pages/foundation/kit/fields/input'
+import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
@@ -48,13 +49,14 @@ export function CreateStepPanel({ step, ...props }: StepProps & { readonly step:
   return <Step {...props} />
 }
 
-/** Moves the caret after the selection, so that the next letter doesn't replace it. */
-const goBehind = (editor: Editor) =>
-  editor.chain().setTextSelection(editor.state.selection.to).unsetMark('link').run()
+function leaveWords(editor: Editor): void {
+  collapseSelection(editor.view.dom)
+  editor.commands.unsetMark('link')
+}
 
 function linkWords(editor: Editor, attributes: Record<string, unknown>): void {
   menuAction(editor).setMark('link', attributes).run()
-  goBehind(editor)
+  leaveWords(editor)
 }
 
 const LinkStep = ({ editor, projectId, onDone }: StepProps) => (
@@ -113,7 +115,7 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
       const putMention = ({ tr }: { readonly tr: Transaction }) =>
         Boolean(tr.replaceSelectionWith(mention, false))
       menuAction(editor).command(putMention).run()
-      goBehind(editor)
+      leaveWords(editor)
     } else linkWords(editor, entityLinkAttributes({ type: 'concept', id, name }))
     onDone()
   }
@@ -147,7 +149,7 @@ function BlockStep({ editor, projectId, onDone }: StepProps) {
   const { t } = useTranslation()
   const creation = useCreateProjectBlock(projectId)
   const goOn = () => {
-    goBehind(editor)
+    leaveWords(editor)
     onDone()
   }
   const save = (name: string) => {

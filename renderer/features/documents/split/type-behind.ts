@@ -1,4 +1,5 @@
 import { writeTyped } from '@pages/editor/host/keys'
+import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { takeTyping, typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import type { Editor } from '@tiptap/core'
 import { whileLocked } from '../surface/while-locked'
@@ -13,7 +14,7 @@ export async function typeBehind(editor: Editor, work: () => Promise<void>): Pro
     if (editor.isDestroyed) return
     if (hasFocus) editor.view.focus()
     if (typed.length === 0) return
-    editor.commands.setTextSelection(editor.state.selection.to)
+    collapseSelection(editor.view.dom)
     writeTyped(editor, typed)
   })
 }

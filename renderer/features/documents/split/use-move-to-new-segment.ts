@@ -3,6 +3,7 @@ import { writeStoredContent } from '@pages/editor/saves/stored-content'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
+import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { retryEditorSave, runReportedSave } from '@pages/foundation/saves/save-registry'
 import { type DocumentSaveBase, saveInSession } from '@pages/foundation/saves/save-session'
@@ -71,7 +72,7 @@ function showStoredText(handle: EditorHandle | null, editor: Editor, stored: Doc
   const content = stored.description as RichContentNode
   writeStoredContent(editor, { content, hash: stored.content_hash, head: stored })
   // The next letter must not take the place of the mention that stands where the text was.
-  editor.commands.setTextSelection(editor.state.selection.to)
+  collapseSelection(editor.view.dom)
 }
 
 function whyNotMoved(error: unknown): string {

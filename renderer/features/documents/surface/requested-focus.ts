@@ -2,7 +2,7 @@ import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { focusText, writeTyped } from '@pages/editor/host/keys'
 import { findWholeWords } from '@pages/editor/search/find-and-replace'
-import { collapseSelection } from '@pages/foundation/kit/focus/steady-focus'
+import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import {
   type FoundWords,
   type TextFocusRequest,

@@ -1,5 +1,5 @@
 import { PointerSensor, type PointerSensorProps } from '@dnd-kit/core'
-import { collapseSelection } from '../focus/steady-focus'
+import { collapseSelection } from '../focus/caret-after-selection'
 
 /**
  * A pointer sensor that leaves the caret in the text that has the focus. dnd-kit's own removes every selection when a

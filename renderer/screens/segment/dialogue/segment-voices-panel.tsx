@@ -6,6 +6,7 @@ import { DialogueNote, VoicesSkeleton } from '@pages/features/dialogue/dialogue-
 import { useSpeakers } from '@pages/features/dialogue/use-speakers'
 import { VoicesTab } from '@pages/features/dialogue/voices-tab'
 import { conceptsById, useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
@@ -59,7 +60,7 @@ function Voices({ projectId, segmentId, editor, isReadOnly, turns }: VoicesProps
   const toggle = (line: DialogueLine) => {
     if (lineKey(line) !== selectedKey) return select(line)
     setSelectedKey(null)
-    editor.commands.setTextSelection(editor.state.selection.to)
+    collapseSelection(editor.view.dom)
     getSelection()?.removeAllRanges()
   }
   const open = useCallback(({ type, id }: DocumentOwner) => void goTo(entityPath(type, id)), [goTo])
