@@ -1,6 +1,7 @@
-import type { Editor, EditorEvents } from '@tiptap/core'
+import type { Editor } from '@tiptap/core'
 import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { readAfterPause } from '../host/read-after-pause'
 import { scrollerOf } from '../host/scroller'
 import { DocumentOutlinePanel } from './document-outline-panel'
 import {
@@ -48,27 +49,17 @@ export function EditorDocumentOutline({ editor }: { readonly editor: Editor }) {
 function useHeadings(editor: Editor): readonly HeadingElement[] {
   const [headings, setHeadings] = useState<readonly HeadingElement[]>([])
   useEffect(() => {
-    let timer: ReturnType<typeof setTimeout> | undefined
     const read = () => {
       const found = editor.isDestroyed ? [] : readHeadings(editor.view.dom)
       setHeadings(known => (areSameHeadings(known, found) ? known : found))
     }
-    const readSoon = () => {
-      clearTimeout(timer)
-      timer = setTimeout(read, SETTLED_MS)
-    }
-    // "transaction" also reports loaded text, "update" does not
-    const follow = ({ transaction }: EditorEvents['transaction']) => {
-      if (transaction.docChanged) readSoon()
-    }
     const frame = requestAnimationFrame(read)
-    editor.on('transaction', follow)
-    editor.on('mount', readSoon)
+    const stop = readAfterPause(editor, SETTLED_MS, read)
+    editor.on('mount', read)
     return () => {
       cancelAnimationFrame(frame)
-      clearTimeout(timer)
-      editor.off('transaction', follow)
-      editor.off('mount', readSoon)
+      stop()
+      editor.off('mount', read)
     }
   }, [editor])
   return headings

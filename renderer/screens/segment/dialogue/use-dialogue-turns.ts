@@ -1,11 +1,12 @@
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
+import { readAfterPause } from '@pages/editor/host/read-after-pause'
 import { attachDialogueContext } from '@shared/dialogue/dialogue-context'
 import { dialogueEvents } from '@shared/dialogue/dialogue-events'
 import type { DialogueLine } from '@shared/dialogue/dialogue-lines'
 import { numberedBlocks } from '@shared/dialogue/numbered-blocks'
 import { clamp } from '@shared/utils/clamp'
 import { replaceEqualDeep } from '@tanstack/react-query'
-import type { Editor, EditorEvents } from '@tiptap/core'
+import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { startTransition, useEffect, useState } from 'react'
 
@@ -27,23 +28,13 @@ export function useDialogueTurns(editor: Editor | null, liveSpeakers: LiveSpeake
   const [turns, setTurns] = useState<ReadTurns | null>(null)
   useEffect(() => {
     if (!editor) return
-    let timer: ReturnType<typeof setTimeout>
     const read = () => {
       const next = readTurns(editor.state.doc, liveSpeakers)
       // unchanged lines keep their identity, and don't rerender
       startTransition(() => setTurns(previous => replaceEqualDeep(previous, next)))
     }
-    const readSoon = ({ transaction }: EditorEvents['transaction']) => {
-      if (!transaction.docChanged) return
-      clearTimeout(timer)
-      timer = setTimeout(read, QUIET_MS)
-    }
     read()
-    editor.on('transaction', readSoon)
-    return () => {
-      clearTimeout(timer)
-      editor.off('transaction', readSoon)
-    }
+    return readAfterPause(editor, QUIET_MS, read)
   }, [editor, liveSpeakers])
   return turns
 }

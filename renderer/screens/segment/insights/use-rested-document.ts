@@ -1,4 +1,5 @@
-import type { Editor, EditorEvents } from '@tiptap/core'
+import { readAfterPause } from '@pages/editor/host/read-after-pause'
+import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { useEffect, useState } from 'react'
 
@@ -6,19 +7,9 @@ import { useEffect, useState } from 'react'
 export function useRestedDocument(editor: Editor, restMs: number): Node | null {
   const [doc, setDoc] = useState<Node | null>(editor.state.doc)
   useEffect(() => {
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const wait = ({ transaction }: EditorEvents['transaction']) => {
-      if (!transaction.docChanged) return
-      clearTimeout(timer)
-      setDoc(null)
-      timer = setTimeout(() => setDoc(editor.state.doc), restMs)
-    }
-    setDoc(editor.state.doc)
-    editor.on('transaction', wait)
-    return () => {
-      clearTimeout(timer)
-      editor.off('transaction', wait)
-    }
+    const read = () => setDoc(editor.state.doc)
+    read()
+    return readAfterPause(editor, restMs, read, () => setDoc(null))
   }, [editor, restMs])
   return doc
 }
