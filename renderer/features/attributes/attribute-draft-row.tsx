@@ -1,8 +1,7 @@
 import { type AttributeData, useAddAttribute } from '@pages/foundation/data/attributes/attributes'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { toast } from '@pages/foundation/kit/popups/toast'
-import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
+import { useClosingField } from '@pages/foundation/saves/use-closing-field'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
@@ -52,43 +51,29 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
   const { t } = useTranslation()
   const row = useRef<HTMLDivElement>(null)
   const [draft, setDraft] = useState(EMPTY)
-  const { mutateAsync: add, error } = useAddAttribute()
+  const { mutateAsync: add } = useAddAttribute()
   const change = (fields: Partial<Draft>) => setDraft(current => ({ ...current, ...fields }))
   const [key, value] = [draft.key.trim(), draft.value.trim()]
   const groupType = groups.find(group => group.key === key)?.type
   const type = groupType ?? draft.type
   const hasDate = draft.dateType === 'absolute' || Boolean(draft.date.relative_source_attribute_id)
   const isComplete = key !== '' && (type === 'date' ? hasDate : value !== '')
-  const isOver = useRef(false)
   // a suggested name is none of the writer's words
   const typed = draft.isKeySuggested ? value : `${key} ${value}`
   const drop = useUnsavedWords(isComplete ? '' : typed)
-  const close = () => {
-    isOver.current = true
-    drop()
-    onClose()
-  }
-  /** A page that goes both takes the row away and blurs its field: that adds the attribute once. */
-  const saving = useRef<Promise<boolean>>(undefined)
-  const save = async () => {
-    if (!isComplete || isOver.current) return true
-    const fields = type === 'date' ? { value: '', data: draft.date } : { value, data: {} }
-    const data = { ...fields.data, attribute_type: type }
-    saving.current ??= add({ owner: of.owner, key, value: fields.value, data }).then(
-      () => {
-        close()
-        return true
-      },
-      error => {
-        saving.current = undefined
-        // it shows below the row, for as long as there is one
-        if (!row.current) toast.error(attributeProblem(error), { description: value })
-        return false
-      },
-    )
-    return saving.current
-  }
-  useSaveOnLeave(save)
+  const { save, close, problem } = useClosingField({
+    store: () => {
+      const fields = type === 'date' ? { value: '', data: draft.date } : { value, data: {} }
+      const data = { ...fields.data, attribute_type: type }
+      return isComplete ? add({ owner: of.owner, key, value: fields.value, data }) : undefined
+    },
+    onClose: () => {
+      drop()
+      onClose()
+    },
+    words: value,
+    explain: attributeProblem,
+  })
   const path = entityPath(of.owner.type, of.owner.id)
   const saveByKey = () => isComplete && void typeMeanwhile(save, { into: { path } })
   const field = (selector: string) => row.current?.querySelector<HTMLElement>(selector) ?? null
@@ -140,7 +125,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           <AttributeValueField
             type={type}
             value={draft.value}
-            aria-invalid={error !== null}
+            aria-invalid={problem !== undefined}
             onChange={event => change({ value: event.target.value })}
             onKeyDown={atEnter(saveByKey)}
             onBlur={saveOnLeaving}
@@ -164,7 +149,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           <Glyph name="cross" size={12} />
         </Button>
       </div>
-      <FieldProblem problem={error ? attributeProblem(error) : undefined} />
+      <FieldProblem problem={problem} />
     </div>
   )
 }

@@ -45,6 +45,7 @@ test('a refused name is given back with the reason when its menu goes', async ()
   await typeName('Taken', onRename)
   fireEvent.pointerDown(document.body)
   cleanup()
-  expect(show.mock.calls).toEqual([['There is one already', { description: 'Taken' }]])
+  const notice = ['There is one already', { description: 'Taken' }]
+  await vi.waitFor(() => expect(show.mock.calls).toEqual([notice]))
   expect(onRename).not.toHaveBeenCalled()
 })

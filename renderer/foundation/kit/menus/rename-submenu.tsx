@@ -9,9 +9,8 @@ import {
   useState,
 } from 'react'
 import { LineIcon } from '../../icons/line-icon'
-import { useSaveOnLeave } from '../../saves/use-save-on-close'
+import { useClosingField } from '../../saves/use-closing-field'
 import { Input } from '../fields/input'
-import { toast } from '../popups/toast'
 import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from './dropdown-menu'
 
 type RenameSubmenuProps = {
@@ -60,54 +59,32 @@ function NameField({
   onClose,
 }: NameFieldProps) {
   const [typed, setTyped] = useState(currentName)
-  const [isChecked, setIsChecked] = useState(false)
-  const [isSaving, setIsSaving] = useState(false)
   const problemId = useId()
   const field = useRef<HTMLInputElement>(null)
-  const saving = useRef<Promise<boolean>>(undefined)
-  const isDropped = useRef(false)
   const name = typed.trim()
   const isChanged = name !== '' && name !== currentName
-  const problem = isChecked ? checkName?.(name) : null
-
-  const store = async () => {
-    setIsSaving(true)
-    const isRenamed = await Promise.resolve(onRename(name)).then(
-      answer => answer !== false,
-      () => false,
-    )
-    setIsSaving(false)
-    if (isRenamed) onClose()
-    else saving.current = undefined
-    return isRenamed
-  }
-  const save = () => {
-    setIsChecked(true)
-    if (checkName?.(name)) return
-    if (!isChanged) return onClose()
-    saving.current ??= store()
-    return saving.current
-  }
-  // Tab, a shortcut and closing the window also close the menu.
-  useSaveOnLeave(() => {
-    if (!isChanged || isDropped.current) return undefined
+  const rename = async () => {
     const refusal = checkName?.(name)
-    // the message in the menu is gone, so show a notice
-    return refusal ? void toast.error(refusal, { description: name }) : save()
+    if (refusal) throw new Error(refusal)
+    return onRename(name)
+  }
+  const { save, close, problem } = useClosingField({
+    store: () => (isChanged ? rename() : undefined),
+    onClose,
+    words: name,
   })
+  const finish = () => (isChanged ? void save() : close())
   useEffect(() => {
     // A click outside saves the name, as in any other field.
-    const onPress = ({ target }: Event) => target !== field.current && save()
+    const onPress = ({ target }: Event) => target !== field.current && finish()
     window.addEventListener('pointerdown', onPress, true)
     return () => window.removeEventListener('pointerdown', onPress, true)
   })
   const onKeyDown = (event: KeyboardEvent) => {
     event.stopPropagation()
     if (event.nativeEvent.isComposing) return
-    if (event.key === 'Enter') save()
-    if (event.key !== 'Escape') return
-    isDropped.current = true
-    onClose()
+    if (event.key === 'Enter') finish()
+    if (event.key === 'Escape') close()
   }
   return (
     <>
@@ -120,7 +97,6 @@ function NameField({
         aria-label={placeholder}
         aria-invalid={problem ? true : undefined}
         aria-describedby={problem ? problemId : undefined}
-        readOnly={isSaving}
         onValueChange={setTyped}
         onKeyDown={onKeyDown}
         onClick={keepFromMenu}

@@ -1,14 +1,12 @@
 import { Button } from '@pages/foundation/kit/button'
 import { Input } from '@pages/foundation/kit/fields/input'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { toast } from '@pages/foundation/kit/popups/toast'
-import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
+import { useClosingField } from '@pages/foundation/saves/use-closing-field'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { entityPath } from '@shared/content/entity-path'
-import { messageOf } from '@shared/utils/message-of'
-import { type FormEvent, useId, useRef, useState } from 'react'
+import { type FormEvent, useId, useState } from 'react'
 
 type Props = {
   readonly conceptId: number
@@ -22,45 +20,21 @@ type Props = {
 export function AliasField({ conceptId, name, onSave, onClose }: Props) {
   const { t } = useTranslation()
   const [text, setText] = useState(name)
-  const [problem, setProblem] = useState<string>()
   const problemId = useId()
-  const form = useRef<HTMLFormElement>(null)
-  const isCancelled = useRef(false)
-  const saving = useRef<Promise<boolean>>(undefined)
   const typed = collapseWhitespace(text)
-
-  const cancel = () => {
-    isCancelled.current = true
-    onClose()
-  }
-  /** Resolves to whether nothing typed is left to store. */
-  const save = async () => {
-    if (isCancelled.current || !typed || typed === name) return true
-    saving.current ??= onSave(typed).then(
-      () => {
-        // another alias may be edited by now
-        if (form.current) onClose()
-        return true
-      },
-      error => {
-        saving.current = undefined
-        setProblem(messageOf(error))
-        if (!form.current) toast.error(messageOf(error), { description: typed })
-        return false
-      },
-    )
-    return saving.current
-  }
-  useSaveOnLeave(save)
+  const { save, close, problem } = useClosingField({
+    store: () => (typed && typed !== name ? onSave(typed) : undefined),
+    onClose,
+    words: typed,
+  })
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    if (typed === name) cancel()
+    if (typed === name) close()
     else if (typed) void typeMeanwhile(save, { into: { path: entityPath('concept', conceptId) } })
   }
   const placeholder = t('concept.aliases.typeAliasPlaceholder')
   return (
     <form
-      ref={form}
       className="grid w-full grid-cols-[minmax(0,1fr)_auto_auto] items-center gap-0.5"
       onSubmit={submit}
     >
@@ -77,7 +51,7 @@ export function AliasField({ conceptId, name, onSave, onClose }: Props) {
         onKeyDown={event => {
           if (event.key !== 'Escape') return
           event.preventDefault()
-          cancel()
+          close()
         }}
       />
       <Button
@@ -92,7 +66,7 @@ export function AliasField({ conceptId, name, onSave, onClose }: Props) {
         variant="ghost"
         size="iconXs"
         aria-label={t('concept.aliases.cancelEditAriaLabel')}
-        onClick={cancel}
+        onClick={close}
       >
         <Glyph name="cross" size={12} />
       </Button>
