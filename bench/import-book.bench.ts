@@ -1,23 +1,25 @@
 import '@pages/foundation/data/window-api'
-import { readFileSync } from 'node:fs'
-import { createRequire } from 'node:module'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Page } from 'playwright-core'
+import { convertToPdf } from '../tests/lib/libreoffice'
 import { launchProgram } from '../tests/lib/program'
 import { chooseFiles, openSettings } from '../tests/lib/settings'
 import { writeWordNovel } from '../tests/lib/word-novel'
 import { type Benchmark, compare } from './lib/compare'
 
-const converterScript = () =>
-  readFileSync(createRequire(import.meta.url).resolve('mammoth/mammoth.browser.min.js'), 'utf8')
-
 /**
- * From choosing a Word file of 150,000 words to its 60 chapters stored, over the Word converter alone on
- * the same file in a bare page. Also reports the longest time for which the window did not answer.
+ * From choosing a Word file of 150,000 words to its 60 chapters stored, over LibreOffice turning that file into a
+ * PDF. Also reports the longest time for which the window did not answer.
  */
 export default {
-  limit: 4,
+  limit: 0.4,
   async measure() {
     const { bytes } = await writeWordNovel()
+    const folder = mkdtempSync(join(tmpdir(), 'larkspine-import-book-'))
+    const file = join(folder, 'Novel.docx')
+    writeFileSync(file, bytes)
     const program = await launchProgram()
     try {
       await (await program.mainPage()).evaluate(async () => {
@@ -28,34 +30,22 @@ export default {
       await program.start()
       const page = await program.mainPage()
       await openSettings(page, 'import')
-      const barePage = await page.context().newPage()
-      await barePage.evaluate(`${converterScript()}; undefined`)
-      await barePage.evaluate(base64 => {
-        Reflect.set(
-          window,
-          'file',
-          Uint8Array.from(atob(base64), char => char.charCodeAt(0)).buffer,
-        )
-      }, bytes.toString('base64'))
       await page.evaluate(watchLongTasks)
       const times = await compare({
         rounds: 3,
         warmUps: 1,
-        baseline: async () => {
-          await barePage.bringToFront()
-          await barePage.evaluate('mammoth.convertToHtml({ arrayBuffer: file }).then(() => {})')
-        },
+        baseline: () => convertToPdf(file),
         subject: () => importBook(page, bytes),
       })
       return { ...times, longestFreezeMs: await page.evaluate<number>('window.longestTask') }
     } finally {
       await program.dispose()
+      rmSync(folder, { recursive: true, force: true })
     }
   },
 } satisfies Benchmark
 
 async function importBook(page: Page, bytes: Buffer) {
-  await page.bringToFront()
   await chooseFiles(page.getByText('Choose files'), { 'Novel.docx': bytes })
   await page.evaluate(importWhenRead)
   return () => page.getByRole('button', { name: 'Remove from the list' }).click()

@@ -48,6 +48,7 @@ export type ParagraphFormat = Readonly<{
   wordWrap?: boolean
   kinsoku?: boolean
   alignment?: string
+  rightToLeft?: boolean
   borderTop?: Border
   borderBottom?: Border
   borderBetween?: Border

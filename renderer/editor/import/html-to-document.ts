@@ -169,18 +169,8 @@ function alignCells(body: HTMLElement): void {
 function dropInnerLinks(body: HTMLElement): void {
   for (const link of body.querySelectorAll('a[href^="#"]')) {
     const address = link.getAttribute('href')!
-    const isWayBackFromNote = /^#(foot|end)note-ref-/.test(address)
-    if (isWayBackFromNote) removeWayBack(link)
-    else if (!isNoteAddress(address)) link.replaceWith(...link.childNodes)
+    if (!isNoteAddress(address)) link.replaceWith(...link.childNodes)
   }
-}
-
-/** Removes the link back from a note, and its paragraph if it has one of its own. */
-function removeWayBack(link: Element): void {
-  const paragraph = link.closest('p')
-  link.remove()
-  if (!paragraph?.previousElementSibling || paragraph.querySelector('img')) return
-  if (paragraph.textContent.trim() === '') paragraph.remove()
 }
 
 /** Sets the block ids here. The editor would take one step for each block, and many seconds for a novel. */

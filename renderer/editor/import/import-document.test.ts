@@ -313,13 +313,6 @@ it('keeps the gaps within the lines of a Word file, as in verse', () => {
   expect(read()).toBe('He waits. She sleeps. No \nbell.')
 })
 
-it('leaves no empty line behind a note that ends with a list', () => {
-  const wayBack = '<p> <a href="#footnote-ref-1">↑</a></p>'
-  const { content } = htmlToDocument(`<ol><li><p>a</p><ul><li>b</li></ul>${wayBack}</li></ol>`)
-  const [note] = content![0]!.content!
-  expect(note!.content!.map(({ type }) => type)).toEqual(['paragraph', 'bulletList'])
-})
-
 it.each([
   ['on', 2],
   ['anew', 1],

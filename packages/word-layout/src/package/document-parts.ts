@@ -5,6 +5,7 @@ import {
   firstElement,
   localName,
   type MaybeElement,
+  type Unwrap,
   type XmlElement,
 } from './xml'
 
@@ -34,7 +35,13 @@ export type DocumentParts = Readonly<{
   fonts: readonly EmbeddedFont[]
 }>
 
-type Relationship = { readonly id: string; readonly type: string; readonly path: string }
+type Relationship = {
+  readonly id: string
+  readonly type: string
+  /** Absent for what is not in the package, such as a web page. */
+  readonly path?: string
+  readonly target: string
+}
 
 /** Unpacks a Word file, leaving out its pictures: their sizes stand in the text. */
 export function openWordPackage(file: Uint8Array): DocumentInput {
@@ -80,24 +87,41 @@ const entryOf = (key: string | undefined, element: MaybeElement) =>
 
 export const folderOfPath = (path: string) => path.slice(0, path.lastIndexOf('/') + 1)
 
-function readPart({ parts }: DocumentInput, path: string | undefined): MaybeElement {
+export function readPart(
+  { parts }: DocumentInput,
+  path: string | undefined,
+  unwrap?: Unwrap,
+): MaybeElement {
   const bytes = path && parts.get(path)
-  return bytes ? firstElement(strFromU8(bytes)) : undefined
+  return bytes ? firstElement(strFromU8(bytes), unwrap) : undefined
 }
 
-function relationshipsOf(input: DocumentInput, path: string): Relationship[] {
+export function relationshipsOf(input: DocumentInput, path: string): Relationship[] {
   const folder = folderOfPath(path)
   const list = readPart(input, `${folder}_rels/${path.slice(folder.length)}.rels`)
-  return childrenNamed(list, 'Relationship')
-    .filter(({ attributes }) => attributes.TargetMode !== 'External')
-    .map(({ attributes: { Id = '', Type = '', Target = '' } }) => ({
+  return childrenNamed(list, 'Relationship').map(
+    ({ attributes: { Id = '', Type = '', Target = '', TargetMode } }) => ({
       id: Id,
       type: Type.slice(Type.lastIndexOf('/') + 1),
-      path: decodeURI(new URL(Target, `file:///${folder}`).pathname.slice(1)),
-    }))
+      path:
+        TargetMode === 'External'
+          ? undefined
+          : decodePath(new URL(Target, `file:///${folder}`).pathname.slice(1)),
+      target: Target,
+    }),
+  )
 }
 
-const relatedPath = (input: DocumentInput, path: string, type: string) =>
+/** Some programs write a percent sign as it is. */
+function decodePath(path: string): string {
+  try {
+    return decodeURI(path)
+  } catch {
+    return path
+  }
+}
+
+export const relatedPath = (input: DocumentInput, path: string, type: string) =>
   relationshipsOf(input, path).find(each => each.type === type)?.path
 
 /** The format gives the package's property parts fixed ids, by which content controls bind to them. */
@@ -112,7 +136,7 @@ function readCustomXmlParts(input: DocumentInput, mainPath: string) {
   )
   const custom = relationshipsOf(input, mainPath)
     .filter(({ type }) => type === 'customXml')
-    .flatMap(({ path }) => {
+    .flatMap(({ path = '' }) => {
       const item = readPart(input, relatedPath(input, path, 'customXmlProps'))
       const id = Object.entries(item?.attributes ?? {}).find(
         ([name]) => localName(name) === 'itemID',

@@ -1,4 +1,5 @@
 import { XmlElement as ParsedElement, parseXml, XmlText } from '@rgrove/parse-xml'
+import { NO_PREFIXES, type Prefixes, rename, withDeclared } from './prefixes'
 
 export type XmlElement = {
   /** With its prefix: `w:p`. */
@@ -12,21 +13,36 @@ export type XmlElement = {
 /** Every accessor takes a missing element, so that paths need no checks on the way. */
 export type MaybeElement = XmlElement | undefined
 
-/** Returns the root element. Throws for text that is not well-formed XML. */
-export const firstElement = (xml: string): XmlElement => toElement(parseXml(xml).root!)
+/** Returns elements that take the place of one. */
+export type Unwrap = (element: XmlElement) => readonly XmlElement[]
 
-function toElement({ name, attributes, children: nodes }: ParsedElement): XmlElement {
+/** Returns the root element, with Word's own prefixes. Throws for text that is not well-formed XML. */
+export const firstElement = (xml: string, unwrap: Unwrap = firstAlternative): XmlElement =>
+  toElement(parseXml(xml).root!, NO_PREFIXES, unwrap)
+
+function toElement(
+  { name, attributes, children: nodes }: ParsedElement,
+  outer: Prefixes,
+  unwrap: Unwrap,
+): XmlElement {
+  const prefixes = withDeclared(attributes, outer)
   const children: XmlElement[] = []
   let text = ''
   for (const node of nodes) {
     if (node instanceof XmlText) text += node.text
-    else if (node instanceof ParsedElement) children.push(...withoutAlternatives(toElement(node)))
+    else if (node instanceof ParsedElement)
+      children.push(...unwrap(toElement(node, prefixes, unwrap)))
   }
-  return { name, attributes, children, text }
+  if (prefixes === NO_PREFIXES) return { name, attributes, children, text }
+  const renamed = Object.entries(attributes).map(([own, value]) => [
+    own.includes(':') ? rename(own, prefixes) : own,
+    value,
+  ])
+  return { name: rename(name, prefixes), attributes: Object.fromEntries(renamed), children, text }
 }
 
 /** Of several ways to write the same content, the first is the one that Word reads. */
-const withoutAlternatives = (element: XmlElement) =>
+const firstAlternative: Unwrap = element =>
   element.name === 'mc:AlternateContent' ? (element.children[0]?.children ?? []) : [element]
 
 export const child = (element: MaybeElement, name: string) =>

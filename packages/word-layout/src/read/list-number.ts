@@ -10,16 +10,17 @@ import {
 import type { Layer } from './properties'
 import type { Style } from './styles'
 
-/** Counts a paragraph in its list and makes its number's items. Nothing for one in no list. */
-export function numberParagraph(
-  own: Layer,
+type Numbering = Pick<Layer, 'numberingId' | 'numberingLevel'>
+
+/** Where a paragraph stands in which list. Nothing for one in no list. */
+export function findListLevel(
+  own: Numbering,
   chain: readonly Style[],
-  markFont: RunFont,
-  context: ReadContext,
+  lists: ReadContext['lists'],
 ) {
   const style = chain.findLast(each => each.numberingId !== undefined)
   const id = own.numberingId ?? style?.numberingId
-  const list = context.lists.get(id ?? '')
+  const list = lists.get(id ?? '')
   if (id === undefined || !list) return undefined
   const isFromStyle = own.numberingId === undefined
   const linked = isFromStyle
@@ -27,6 +28,19 @@ export function numberParagraph(
     : undefined
   const index = own.numberingLevel ?? linked ?? style?.numberingLevel ?? 0
   const level = index >= 0 && index <= DEEPEST_LIST_LEVEL ? list.levels.get(index) : undefined
+  return { id, list, index, level, isFromStyle }
+}
+
+/** Counts a paragraph in its list and makes its number's items. */
+export function numberParagraph(
+  own: Layer,
+  chain: readonly Style[],
+  markFont: RunFont,
+  context: ReadContext,
+) {
+  const found = findListLevel(own, chain, context.lists)
+  if (!found) return undefined
+  const { id, list, index, level, isFromStyle } = found
   const text = level
     ? numberText(level, list, nextListNumbers(context.counters, id, list, index))
     : ''
@@ -40,7 +54,7 @@ export function numberParagraph(
   }
 }
 
-function numberText(
+export function numberText(
   level: ListLevel,
   list: ListDefinition,
   numbers: readonly (number | undefined)[],

@@ -72,6 +72,7 @@ function readParagraphFormat(properties: MaybeElement): ParagraphFormat {
     wordWrap: onOff(properties, 'w:wordWrap'),
     kinsoku: onOff(properties, 'w:kinsoku'),
     alignment: childValue(properties, 'w:jc'),
+    rightToLeft: onOff(properties, 'w:bidi'),
     borderTop: border('w:top'),
     borderBottom: border('w:bottom'),
     borderBetween: border('w:between'),

@@ -1,5 +1,8 @@
+import { escapeHtml } from '@shared/utils/escape-html'
+import { child, childValue, firstElement, type XmlElement } from '@word-layout/package/xml'
 import { expect, it } from 'vitest'
-import { writeFormulas } from './word-formulas'
+import { type Pieces, textOf, words } from './pieces'
+import { inAlphabet, readFormulaPart } from './word-formulas'
 
 const run = (text: string, properties = '') =>
   `<m:r><m:rPr>${properties}</m:rPr><m:t>${text}</m:t></m:r>`
@@ -54,7 +57,10 @@ it.each([
       run('g&amp;', value('scr', 'fraktur')),
   ],
 ])('writes a formula as %s', (text, formula) => {
-  const xml = writeFormulas(`<w:p><m:oMathPara><m:oMath>${formula}</m:oMath></m:oMathPara></w:p>`)
-  expect(xml).not.toContain('<m:')
-  expect(xml.replace(/<[^<>]*>/g, '')).toBe(text)
+  const read = (part: XmlElement): Pieces => {
+    if (part.name === 'm:t') return words(part.text)
+    const pieces = readFormulaPart(part, read) ?? part.children.flatMap(read)
+    return inAlphabet(pieces, childValue(child(part, 'm:rPr'), 'm:scr'))
+  }
+  expect(escapeHtml(textOf(read(firstElement(`<m:oMath>${formula}</m:oMath>`))))).toBe(text)
 })

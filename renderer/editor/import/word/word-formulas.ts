@@ -1,16 +1,16 @@
-type Part = {
-  readonly name: string
-  /** Its words as runs of ordinary text. */
-  xml: string
-  readonly parts: Part[]
-  /** What its properties say. */
-  readonly values: Map<string, string>
-}
+import {
+  child,
+  childrenNamed,
+  childValue,
+  toBoolean,
+  type XmlElement,
+} from '@word-layout/package/xml'
+import { type Pieces, textOf, words } from './pieces'
 
-const TAG = /<(\/?)m:(\w+)((?:[^<>"/]|"[^"]*")*)(\/?)>/g
-const VALUE = / m:val="([^"]*)"/
+type Read = (element: XmlElement) => Pieces
+type Writer = (part: XmlElement, read: Read) => Pieces
 
-const CHARACTER = /&#?\w+;|\P{M}\p{M}*/gsu
+const CHARACTER = /\P{M}\p{M}*/gsu
 
 const ROOTS: Readonly<Partial<Record<string, string>>> = { 3: '∛', 4: '∜' }
 const OVERLINE = '\u0305'
@@ -24,158 +24,136 @@ const ALPHABETS: Readonly<Partial<Record<string, readonly [number, string]>>> = 
 }
 
 /** Parts that need no brackets beside a sign such as "/". */
-const CLOSED_PARTS = ['d', 'sSup', 'sSub', 'sSubSup', 'rad', 'acc', 'bar']
+const CLOSED_PARTS = ['m:d', 'm:sSup', 'm:sSub', 'm:sSubSup', 'm:rad', 'm:acc', 'm:bar']
 
-const words = (text: string) => (text ? `<w:r><w:t xml:space="preserve">${text}</w:t></w:r>` : '')
+const propertyOf = (part: XmlElement, name: string) =>
+  childValue(child(part, `${part.name}Pr`), name)
 
-const textOf = (xml: string) => xml.replace(/<[^<>]*>/g, '')
+const readAll = (part: XmlElement, read: Read, name = 'm:e') =>
+  childrenNamed(part, name).flatMap(argument => argument.children.flatMap(read))
 
-const partsNamed = ({ parts }: Part, name: string) => parts.filter(part => part.name === name)
+const inBrackets = (pieces: Pieces) => [...words('('), ...pieces, ...words(')')]
 
-const xmlOf = (part: Part, name = 'e') =>
-  partsNamed(part, name)
-    .map(({ xml }) => xml)
-    .join('')
-
-const inBrackets = (xml: string) => words('(') + xml + words(')')
-
-const rewriteWords = (xml: string, rewrite: (character: string) => string) =>
-  xml.replace(
-    /(<w:t(?: [^<>]*)?>)([^<]*)/g,
-    (_, tag, text) => tag + text.replace(CHARACTER, rewrite),
-  )
+const rewriteWords = (pieces: Pieces, rewrite: (character: string) => string): Pieces =>
+  pieces.map(piece => ({ ...piece, text: piece.text.replace(CHARACTER, rewrite) }))
 
 /** An operand needs brackets when the formula is written on one line: (a+b)/2. */
-function operand(part: Part, name = 'e'): string {
-  const [argument] = partsNamed(part, name)
-  if (!argument) return ''
-  const { xml, parts } = argument
-  const text = textOf(xml)
+function operand(part: XmlElement, read: Read, name = 'm:e'): Pieces {
+  const pieces = readAll(part, read, name)
+  const text = textOf(pieces)
+  const parts =
+    childrenNamed(part, name)[0]?.children.filter(each => !each.name.endsWith('Pr')) ?? []
   const isClosed =
     /^[\p{L}\p{N}\p{M}.,'′″]*$/u.test(text) ||
     text.match(CHARACTER)?.length === 1 ||
     (parts.length === 1 && CLOSED_PARTS.includes(parts[0]!.name))
-  return isClosed ? xml : inBrackets(xml)
+  return isClosed ? pieces : inBrackets(pieces)
 }
 
 /** An index, a power or a limit, with the sign before it; nothing for an empty one. */
-function script(part: Part, name: string, sign: string): string {
-  const xml = operand(part, name)
-  return textOf(xml) && words(sign) + xml
+function script(part: XmlElement, read: Read, name: string, sign: string): Pieces {
+  const pieces = operand(part, read, name)
+  return textOf(pieces) ? [...words(sign), ...pieces] : []
 }
 
-const scripts = (part: Part) => script(part, 'sub', '_') + script(part, 'sup', '^')
+const scripts: Writer = (part, read) => [
+  ...script(part, read, 'm:sub', '_'),
+  ...script(part, read, 'm:sup', '^'),
+]
+const withScripts: Writer = (part, read) => [...operand(part, read), ...scripts(part, read)]
 
-function writeRoot(part: Part): string {
-  const degree = xmlOf(part, 'deg')
+function writeRoot(part: XmlElement, read: Read): Pieces {
+  const degree = readAll(part, read, 'm:deg')
   const root = ROOTS[textOf(degree)]
-  if (root) return words(root) + operand(part)
-  const raised = '<w:r><w:rPr><w:vertAlign w:val="superscript"/></w:rPr>'
-  return degree.replaceAll('<w:r>', raised) + words('√') + operand(part)
+  const sign = root
+    ? words(root)
+    : [...degree.map(piece => ({ ...piece, marks: `<sup>${piece.marks}` })), ...words('√')]
+  return [...sign, ...operand(part, read)]
 }
 
-function writeAccent(part: Part): string {
-  const base = xmlOf(part)
+function writeAccent(part: XmlElement, read: Read): Pieces {
+  const base = readAll(part, read)
   const isLetter = textOf(base).match(CHARACTER)?.length === 1
-  return (isLetter ? base : inBrackets(base)) + words(part.values.get('chr') ?? '\u0302')
+  return [...(isLetter ? base : inBrackets(base)), ...words(propertyOf(part, 'm:chr') ?? '\u0302')]
 }
 
-function writeLargeOperator(part: Part): string {
-  const limits = scripts(part)
-  return words(part.values.get('chr') ?? '∫') + limits + (limits && words(' ')) + xmlOf(part)
+function writeLargeOperator(part: XmlElement, read: Read): Pieces {
+  const limits = scripts(part, read)
+  const space = limits.length > 0 ? words(' ') : []
+  return [...words(propertyOf(part, 'm:chr') ?? '∫'), ...limits, ...space, ...readAll(part, read)]
 }
 
-function writeFunction(part: Part): string {
-  const isInBrackets = partsNamed(part, 'e')[0]?.parts[0]?.name === 'd'
-  return xmlOf(part, 'fName') + (isInBrackets ? '' : words(' ')) + xmlOf(part)
+function writeFunction(part: XmlElement, read: Read): Pieces {
+  const isInBrackets = child(child(part, 'm:e'), 'm:d') === child(part, 'm:e')?.children[0]
+  return [
+    ...readAll(part, read, 'm:fName'),
+    ...(isInBrackets ? [] : words(' ')),
+    ...readAll(part, read),
+  ]
 }
 
-const join = (parts: readonly Part[], sign: string) => parts.map(({ xml }) => xml).join(words(sign))
+const join = (parts: readonly Pieces[], sign: string) =>
+  parts.flatMap((pieces, at) => (at > 0 ? [...words(sign), ...pieces] : pieces))
 
-function writeLetters({ xml, values }: Part): string {
-  const alphabet = ALPHABETS[values.get('scr') ?? '']
-  if (!alphabet) return `<w:r>${xml}</w:r>`
+const joinAll = (part: XmlElement, read: Read, name: string, sign: string) =>
+  join(
+    childrenNamed(part, name).map(each =>
+      each.name === 'm:mr' ? read(each) : each.children.flatMap(read),
+    ),
+    sign,
+  )
+
+/** Writes the parts of a formula on one line, much as Word does. */
+const WRITERS: Readonly<Partial<Record<string, Writer>>> = {
+  'm:f': (part, read) => [
+    ...operand(part, read, 'm:num'),
+    ...words(propertyOf(part, 'm:type') === 'noBar' ? '¦' : '/'),
+    ...operand(part, read, 'm:den'),
+  ],
+  'm:sSup': withScripts,
+  'm:sSub': withScripts,
+  'm:sSubSup': withScripts,
+  'm:sPre': (part, read) => [...inBrackets(scripts(part, read)), ...operand(part, read)],
+  'm:limLow': (part, read) => [...operand(part, read), ...script(part, read, 'm:lim', '_')],
+  'm:limUpp': (part, read) => [...operand(part, read), ...script(part, read, 'm:lim', '^')],
+  'm:rad': writeRoot,
+  'm:nary': writeLargeOperator,
+  'm:func': writeFunction,
+  'm:d': (part, read) => [
+    ...words(propertyOf(part, 'm:begChr') ?? '('),
+    ...joinAll(part, read, 'm:e', propertyOf(part, 'm:sepChr') ?? '|'),
+    ...words(propertyOf(part, 'm:endChr') ?? ')'),
+  ],
+  'm:acc': writeAccent,
+  'm:bar': (part, read) => {
+    const line = propertyOf(part, 'm:pos') === 'top' ? OVERLINE : UNDERLINE
+    return rewriteWords(readAll(part, read), sign => sign + line)
+  },
+  'm:groupChr': (part, read) => [
+    ...words(propertyOf(part, 'm:chr') ?? '⏟'),
+    ...operand(part, read),
+  ],
+  'm:mr': (part, read) => joinAll(part, read, 'm:e', ', '),
+  'm:m': (part, read) => joinAll(part, read, 'm:mr', '; '),
+  // there, the sign only aligns the lines
+  'm:eqArr': (part, read) =>
+    rewriteWords(joinAll(part, read, 'm:e', '; '), sign => (sign === '&' ? '' : sign)),
+  'm:phant': (part, read) =>
+    toBoolean(propertyOf(part, 'm:show')) === false ? [] : readAll(part, read),
+}
+
+/** Returns nothing for what only holds parts of a formula. `read` reads what a part holds. */
+export const readFormulaPart = (part: XmlElement, read: Read) => WRITERS[part.name]?.(part, read)
+
+/** Some letters of formulas have alphabets of their own, such as that of ℝ. */
+export function inAlphabet(pieces: Pieces, name = ''): Pieces {
+  const alphabet = ALPHABETS[name]
+  if (!alphabet) return pieces
   const [start, earlier] = alphabet
-  const letters = rewriteWords(xml, letter => {
+  return rewriteWords(pieces, letter => {
     if (!/^[a-z]$/i.test(letter)) return letter
     const at = letter.charCodeAt(0) - (letter < 'a' ? 0x41 : 0x61 - 26)
     const known = [...earlier].find(sign => sign.normalize('NFKC') === letter)
     return known ?? String.fromCodePoint(start + at)
   })
-  return `<w:r>${letters}</w:r>`
-}
-
-/** Writes the parts of a formula on one line, much as Word does. */
-const WRITERS: Readonly<Partial<Record<string, (part: Part) => string>>> = {
-  r: writeLetters,
-  t: ({ xml }) => `<w:t xml:space="preserve">${xml}</w:t>`,
-  f: part =>
-    operand(part, 'num') +
-    words(part.values.get('type') === 'noBar' ? '¦' : '/') +
-    operand(part, 'den'),
-  sSup: part => operand(part) + scripts(part),
-  sSub: part => operand(part) + scripts(part),
-  sSubSup: part => operand(part) + scripts(part),
-  sPre: part => inBrackets(scripts(part)) + operand(part),
-  limLow: part => operand(part) + script(part, 'lim', '_'),
-  limUpp: part => operand(part) + script(part, 'lim', '^'),
-  rad: writeRoot,
-  nary: writeLargeOperator,
-  func: writeFunction,
-  d: part =>
-    words(part.values.get('begChr') ?? '(') +
-    join(partsNamed(part, 'e'), part.values.get('sepChr') ?? '|') +
-    words(part.values.get('endChr') ?? ')'),
-  acc: writeAccent,
-  bar: part =>
-    rewriteWords(
-      xmlOf(part),
-      sign => sign + (part.values.get('pos') === 'top' ? OVERLINE : UNDERLINE),
-    ),
-  groupChr: part => words(part.values.get('chr') ?? '⏟') + operand(part),
-  mr: part => join(partsNamed(part, 'e'), ', '),
-  m: part => join(partsNamed(part, 'mr'), '; '),
-  // there, the sign only aligns the lines
-  eqArr: part => join(partsNamed(part, 'e'), '; ').replaceAll('&amp;', ''),
-  phant: part => (/^(0|false|off)$/.test(part.values.get('show') ?? '') ? '' : xmlOf(part)),
-}
-
-const newPart = (name: string): Part => ({ name, xml: '', parts: [], values: new Map() })
-
-/**
- * Writes the formulas of a Word file as ordinary text: Mammoth drops them.
- * @workaround mammoth 1.13.0
- */
-export function writeFormulas(xml: string): string {
-  const open = [newPart('')]
-  let end = 0
-  for (const {
-    0: tag,
-    1: slash,
-    2: name = '',
-    3: attributes = '',
-    4: isEmpty,
-    index,
-  } of xml.matchAll(TAG)) {
-    open.at(-1)!.xml += xml.slice(end, index)
-    end = index + tag.length
-    if (!slash) {
-      open.push(newPart(name))
-      open.at(-2)!.values.set(name, VALUE.exec(attributes)?.[1] ?? '')
-    }
-    if (slash || isEmpty) closePart(open)
-  }
-  return open[0]!.xml + xml.slice(end)
-}
-
-function closePart(open: Part[]): void {
-  const part = open.pop()!
-  const parent = open.at(-1)!
-  if (part.name.endsWith('Pr')) {
-    for (const [name, value] of part.values) parent.values.set(name, value)
-    return
-  }
-  part.xml = WRITERS[part.name]?.(part) ?? part.xml
-  parent.parts.push(part)
-  parent.xml += part.xml
 }

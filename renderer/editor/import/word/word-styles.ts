@@ -1,52 +1,64 @@
-import { attributeOf, childValue, elements } from './word-elements'
+import { child, childValue } from '@word-layout/package/xml'
+import { mergeFonts, mergeFormats } from '@word-layout/read/properties'
+import { type Style, type StyleSheet, styleChain } from '@word-layout/read/styles'
+import { remember } from '@word-layout/utils'
 
-/**
- * Returns a function that returns a style and those that it is based on, nearest first. Without an id, these are the
- * styles of an ordinary paragraph.
- */
-export function styleReader(stylesXml: string): (id?: string) => readonly string[] {
-  const styles = new Map(
-    elements(stylesXml, 'style').map(xml => [attributeOf(xml, 'styleId'), xml]),
-  )
-  const isOfParagraphs = (xml: string) => /^<w:style [^>]*w:type="paragraph"/.test(xml)
-  const standard = [...styles.values()].find(
-    xml => isOfParagraphs(xml) && /^<w:style [^>]*w:default="(1|true)"/.test(xml),
-  )
-  return id => {
-    const found: string[] = []
-    let style = id ? styles.get(id) : standard
-    while (style && !found.includes(style)) {
-      found.push(style)
-      style = styles.get(childValue(style, 'basedOn') ?? '')
-    }
-    return found
-  }
+/** What a style says about a paragraph or words. */
+export type TextStyle = {
+  /** That of Word's own style, also if a custom one is based on it. */
+  readonly name: string
+  readonly chain: readonly Style[]
+  readonly bold?: boolean
+  readonly italic?: boolean
+  readonly hidden?: boolean
+  /** In points. */
+  readonly size: number
+  /** Where it puts paragraphs, unless they start there anyway. */
+  readonly side?: string
+  readonly rightToLeft?: boolean
 }
+
+export type StyleReader = (id: string | undefined) => TextStyle
 
 /** Built-in styles, which are recognised by their name. */
 const KNOWN_NAME = /^(heading \d|title|subtitle|toc .*|quote|intense quote|block text|quotations)$/i
 const INHERITED_NAME = /^(heading|.*quot|block)/i
-const PARAGRAPH_STYLE = /<w:style (?=[^>]*w:type="paragraph").*?<\/w:style>/gs
 /** The outline levels that are headings. There are fewer here than in Word, and the last one is body text. */
 const OUTLINE_LEVEL = /^[0-5]$/
 
-/**
- * Renames custom styles, such as a "Chapter" based on "heading 1", to the heading or quotation that they are based
- * on, since those are recognised by name. A style may also be a heading by its outline level alone.
- */
-export function nameOwnStyles(stylesXml: string): string {
-  const readStyles = styleReader(stylesXml)
-  return stylesXml.replace(PARAGRAPH_STYLE, xml => {
-    const name = readStyles(attributeOf(xml, 'styleId')).map(readKnownName).find(Boolean)
-    return name && INHERITED_NAME.test(name)
-      ? xml.replace(/<w:name [^>]*>/, () => `<w:name w:val="${name}"/>`)
-      : xml
-  })
+/** The font size if no style sets one. */
+const STANDARD_SIZE = 10
+
+export function styleReader(sheet: StyleSheet): StyleReader {
+  const known = new Map<string, TextStyle>()
+  return (id = '') =>
+    remember(known, id, () => {
+      const chain = styleChain(sheet, id || sheet.defaultParagraphStyle)
+      const name = nameOf(chain) ?? id.replace(/^Heading(?=\d$)/, 'heading ')
+      const { bold, italic, hidden, size = sheet.defaults.run.size } = mergeFonts(chain)
+      const { alignment, rightToLeft } = mergeFormats([sheet.defaults, ...chain])
+      // the bold of headings comes from being a heading
+      const emphasis = /^(heading|title)/i.test(name) ? {} : { bold, italic, hidden }
+      return {
+        name,
+        chain,
+        ...emphasis,
+        size: size ?? STANDARD_SIZE,
+        side: /^(?:center|right|end)$/.test(alignment ?? '') ? alignment : undefined,
+        rightToLeft,
+      }
+    })
 }
 
-function readKnownName(styleXml: string): string | undefined {
-  const name = childValue(styleXml, 'name')
-  if (name && KNOWN_NAME.test(name)) return name
-  const level = childValue(styleXml, 'outlineLvl') ?? ''
+/** A custom style, such as a "Chapter" based on "heading 1", is the heading or quotation that it is based on. */
+function nameOf(chain: readonly Style[]): string | undefined {
+  const known = chain.map(readKnownName).findLast(Boolean)
+  return known && INHERITED_NAME.test(known) ? known : chain.at(-1)?.name
+}
+
+/** A style may also be a heading by its outline level alone. */
+function readKnownName({ name, element }: Style): string | undefined {
+  if (KNOWN_NAME.test(name)) return name
+  const level = childValue(child(element, 'w:pPr'), 'w:outlineLvl') ?? ''
   return OUTLINE_LEVEL.test(level) ? `heading ${Number(level) + 1}` : undefined
 }

@@ -1,14 +1,6 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { wordToHtml } from './word-to-html'
-
-// Mammoth's build for Node takes the file under another name than its build for browsers.
-vi.mock('mammoth', async original => {
-  const { default: mammoth } = await original<{ default: typeof import('mammoth') }>()
-  const convertToHtml = ({ arrayBuffer }: { arrayBuffer: ArrayBuffer }, options: object) =>
-    mammoth.convertToHtml({ buffer: Buffer.from(arrayBuffer) }, options)
-  return { default: { ...mammoth, convertToHtml } }
-})
 
 const NAMESPACES =
   'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006" xmlns:w14="http://schemas.microsoft.com/office/word/2010/wordml" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
@@ -35,7 +27,7 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Verzeichnis1"><w:name w:val="toc 1"/></w:style>'
 
 const RELATIONSHIPS =
-  '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/a.png"/><Relationship Id="d" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/diagramData" Target="diagrams/data1.xml"/></Relationships>'
+  '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/100%.png"/><Relationship Id="d" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/diagramData" Target="diagrams/data1.xml"/></Relationships>'
 
 const wordFile = (body: string, parts: Readonly<Record<string, Uint8Array>> = {}) =>
   zipSync({
@@ -43,7 +35,7 @@ const wordFile = (body: string, parts: Readonly<Record<string, Uint8Array>> = {}
     'word/document.xml': strToU8(`<w:document ${NAMESPACES}><w:body>${body}</w:body></w:document>`),
     'word/numbering.xml': strToU8(`<w:numbering ${NAMESPACES}>${NUMBERING}</w:numbering>`),
     'word/_rels/document.xml.rels': strToU8(RELATIONSHIPS),
-    'word/media/a.png': Uint8Array.of(0),
+    'word/media/100%.png': Uint8Array.of(0),
     'word/styles.xml': strToU8(`<w:styles ${NAMESPACES}>${STYLES}</w:styles>`),
   })
 
@@ -137,6 +129,22 @@ it.each([
         run('water'),
     ) + p(drawing(9, 'descr="b"')),
     '<p>Low <img alt="a" width="9" data-floating="" src="data:image/png;base64,AA==" />water</p><p><img alt="b" width="9" src="data:image/png;base64,AA==" /></p>',
+  ],
+  [
+    'a picture beside the text, as older versions of Word store it',
+    p(
+      `${run('Low ')}<w:r><w:pict><v:group style="position:absolute"><v:shape><v:imagedata r:id="a"/></v:shape></v:group></w:pict></w:r>${run('water')}`,
+    ),
+    '<p>Low <img data-floating="" src="data:image/png;base64,AA==" />water</p>',
+  ],
+  [
+    'a link that is a field, and says where to open it',
+    p(
+      openField('HYPERLINK "https://a.example/?b&amp;c" \\t "_blank"') +
+        run('Ada') +
+        fieldPart('end'),
+    ),
+    '<p><a href="https://a.example/?b&amp;c">Ada</a></p>',
   ],
   [
     'no hidden words, by style or by hand, but those that are shown again',
@@ -438,6 +446,13 @@ it.each([
     '<p>To Ada</p>',
   ],
   [
+    'the words behind fields that lack their end',
+    p(openField('TOC \\h') + run('Ebb 3')) +
+      p(`${fieldPart('begin')}<w:r><w:instrText>PAGE</w:instrText></w:r>${run('The sea')}`) +
+      p(run('rose.')),
+    '<p>Ebb 3</p><p>The sea</p><p>rose.</p>',
+  ],
+  [
     'words in another direction, and a reading aid',
     p(
       `<w:dir w:val="rtl">${run('שלום')}</w:dir><w:r><w:ruby><w:rubyPr/><w:rt>${run('a')}</w:rt><w:rubyBase>${run('亜')}</w:rubyBase></w:ruby></w:r>`,
@@ -597,18 +612,18 @@ it('keeps the words of a diagram, which are in a part of their own', async () =>
   ]
   const file = wordFile(p(`${run('Family')}<w:r>${diagram}</w:r>`), {
     'word/diagrams/data1.xml': strToU8(
-      points.map(words => `<dgm:pt><a:p>${words}</a:p></dgm:pt>`).join(''),
+      `<dgm:ptLst>${points.map(words => `<dgm:pt><a:p>${words}</a:p></dgm:pt>`).join('')}</dgm:ptLst>`,
     ),
   })
   expect(await wordToHtml(file)).toBe('<p>Family</p><p>Ada &amp; Jim</p><p>Tom</p>')
 })
 
-it('keeps a picture in a note that is listed only among those of the text', async () => {
-  const note = `<w:footnote w:id="1">${picture(9, 'descr="a"')}</w:footnote>`
+it('keeps a note that ends with a list, and a picture that is listed only among those of the text', async () => {
+  const note = `<w:footnote w:id="1">${picture(9, 'descr="a"')}${p(run('tea'), listed(2))}</w:footnote>`
   const file = wordFile(p('<w:r><w:footnoteReference w:id="1"/></w:r>'), {
     'word/footnotes.xml': strToU8(`<w:footnotes ${NAMESPACES}>${note}</w:footnotes>`),
   })
-  expect(await wordToHtml(file)).toContain(
-    '<li id="footnote-1"><p><img alt="a" width="9" src="data:',
+  expect(await wordToHtml(file)).toBe(
+    '<p><sup><a href="#footnote-1">[1]</a></sup></p><ol><li id="footnote-1"><p><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><ol><li>tea</li></ol></li></ol>',
   )
 })

@@ -1,12 +1,9 @@
 import { messageOf } from '@shared/utils/message-of'
-import { loadWordReader, wordToHtml } from './word-to-html'
+import { wordToHtml } from './word-to-html'
 
 export type WordAnswer =
   | { readonly html: string; readonly pictures: ReadonlyMap<string, Blob> }
   | { readonly failure: string }
-
-// Preloads. The first conversion loads it again, and reports a failure.
-loadWordReader().catch(() => {})
 
 addEventListener('message', async ({ data }: MessageEvent<Uint8Array>) => {
   const pictures = new Map<string, Blob>()

@@ -1,0 +1,166 @@
+import { startsAtTheRight } from '@shared/typography/text-direction'
+import {
+  child,
+  childValue,
+  type MaybeElement,
+  onOff,
+  type XmlElement,
+} from '@word-layout/package/xml'
+import { isDrawn, readBorder } from '@word-layout/read/borders'
+import { type Pieces, textOf, words, writePieces } from './pieces'
+import { RefusedFileError } from './refused-file-error'
+import type { Surroundings, WordContext } from './word-context'
+import { contentsAround, type OpenField } from './word-fields'
+import { type ListItem, readListItem } from './word-lists'
+import { holdsDrawnLine } from './word-pictures'
+import { readContent } from './word-runs'
+import type { TextStyle } from './word-styles'
+import { writeTable } from './word-tables'
+import type { Block, Paragraph } from './write-blocks'
+
+const MASTER_DOCUMENT =
+  'Parts of this document are in other Word files. Put them into one file in your word processor first.'
+
+const RULE = '<hr>'
+/** Our own Word files have a line of dashes for a scene break without an ornament. */
+const DASHES = '─'.repeat(50)
+
+const CONTENTS_TITLE = 'TOC Heading'
+const CONTENTS_STYLE = /^toc ?\d$/i
+const HEADING_STYLE = /^(?:heading ([1-6])|title)$/i
+const QUOTATION_STYLE = /^(?:quote|intense quote|block text|quotations)$/i
+/** Of further paragraphs of a list item. */
+const FURTHER_STYLE = /^list continue(?: ([2-5]))?$/i
+
+/** Elements around blocks. */
+const WRAPPERS = /^(?:w:(?:sdt|sdtContent|customXml|ins|moveTo)|mc:(?:AlternateContent|Choice))$/
+
+type StoredBlock = {
+  readonly block: Block
+  readonly isContentsTitle?: boolean
+  /** The table of contents in which it stands. */
+  readonly contents?: Pick<OpenField, 'isEnded'>
+}
+
+/** Leaves out the table of contents: the program makes its own. */
+export function readBlocks(elements: readonly XmlElement[], context: WordContext): Block[] {
+  const stored = elements.flatMap(element => readBlock(element, context))
+  // a file may lack the end of a field, and all of its text would be contents
+  const isLine = (at: number) => stored[at]?.contents?.isEnded
+  return joinParagraphs(
+    stored.map(({ block, isContentsTitle }, at) =>
+      isLine(at) || (isContentsTitle && isLine(at + 1)) ? '' : block,
+    ),
+  )
+}
+
+function joinParagraphs(blocks: readonly Block[]): Block[] {
+  const joined: Block[] = []
+  for (const next of blocks) {
+    const last = joined.at(-1)
+    if (typeof last === 'object' && typeof next === 'object' && last.joint !== undefined) {
+      const { html, joint, dropCapLines } = last
+      joined.splice(-1, 1, { ...next, html: html + joint + next.html, dropCapLines })
+    } else joined.push(next)
+  }
+  return joined
+}
+
+function readBlock(element: XmlElement, context: WordContext): StoredBlock[] {
+  switch (element.name) {
+    case 'w:p':
+      return readParagraph(element, context)
+    case 'w:tbl':
+      return [{ block: writeTable(element, context) }]
+    case 'w:altChunk':
+      throw new Error('Its text is a file of another format')
+    case 'w:subDoc':
+      throw new RefusedFileError(MASTER_DOCUMENT)
+    default:
+      return WRAPPERS.test(element.name)
+        ? element.children.flatMap(each => readBlock(each, context))
+        : []
+  }
+}
+
+function readParagraph(element: XmlElement, context: WordContext): StoredBlock[] {
+  const properties = child(element, 'w:pPr')
+  const style = context.readStyle(childValue(properties, 'w:pStyle'))
+  const item = readListItem(properties, style, context)
+  const surroundings: Surroundings = { boxes: [], contents: contentsAround(context.openFields) }
+  const place = { context, style, surroundings, marks: '' }
+  const pieces = readContent(element, place).filter(({ field }) => !field?.isResult)
+  const { boxes, isRule, hasOwnWords, contents } = surroundings
+  const role = roleOf(style, item)
+  const isHeading = role.tag !== 'p'
+  const number = isHeading && item?.text ? words(`${item.text} `) : []
+  const paragraph = {
+    ...role,
+    html: writePieces([...number, ...pieces]),
+    side: isHeading || role.item ? undefined : sideOf(properties, style, pieces),
+    // what stands between them would get behind the next one
+    ...(boxes.length === 0 && readJoint(properties)),
+  }
+  const hasRule =
+    isRule ||
+    (hasRuleBelow(properties) && !isHeading) ||
+    (pieces.length + boxes.length === 0 && holdsDrawnLine(element))
+  return [
+    {
+      block: textOf(pieces) === DASHES ? RULE : paragraph,
+      isContentsTitle: style.name === CONTENTS_TITLE,
+      contents: CONTENTS_STYLE.test(style.name)
+        ? { isEnded: true }
+        : hasOwnWords
+          ? undefined
+          : contents,
+    },
+    ...[...boxes, ...(hasRule ? [RULE] : [])].map(block => ({ block })),
+  ]
+}
+
+/** What its style and its list make of a paragraph. */
+function roleOf({ name }: TextStyle, item?: ListItem): Omit<Paragraph, 'html'> {
+  const heading = HEADING_STYLE.exec(name)
+  if (heading) return { tag: `h${heading[1] ?? 1}` }
+  const further = FURTHER_STYLE.exec(name)
+  if (further) return { tag: 'p', furtherLevel: Number(further[1] ?? 1) - 1 }
+  if (QUOTATION_STYLE.test(name)) return { tag: 'p', isQuotation: true }
+  if (!item || item.isSilent || name === CONTENTS_TITLE) return { tag: 'p' }
+  const isFurther = item.isFurther && (name === '' || name === 'Normal')
+  return isFurther ? { tag: 'p', furtherLevel: item.level } : { tag: 'p', item }
+}
+
+/**
+ * A paragraph goes on in the next one if a tracked change removes its mark. A drop cap is stored as a paragraph of its
+ * own.
+ */
+function readJoint(properties: MaybeElement): Partial<Paragraph> {
+  const { 'w:dropCap': dropCap, 'w:lines': lines = '' } =
+    child(properties, 'w:framePr')?.attributes ?? {}
+  if (dropCap === 'drop' || dropCap === 'margin')
+    return { joint: '', dropCapLines: /^[2-5]$/.test(lines) ? lines : undefined }
+  const mark = child(properties, 'w:rPr')
+  return child(mark, 'w:del') || child(mark, 'w:moveFrom') ? { joint: ' ' } : {}
+}
+
+/** Nothing for the side at which text starts anyway. In right-to-left paragraphs, "left" means right in Word. */
+function sideOf(properties: MaybeElement, style: TextStyle, pieces: Pieces): Paragraph['side'] {
+  const written = childValue(properties, 'w:jc') ?? style.side
+  const isRightToLeft = onOff(properties, 'w:bidi') ?? style.rightToLeft
+  if (written === 'center') return written
+  // without a side, it would be in the middle
+  const isPicture = pieces.length === 1 && pieces[0]!.html?.startsWith('<img')
+  const isAtStart = written === 'left' || written === 'start'
+  if (!isAtStart && written !== 'right' && written !== 'end') return undefined
+  if (isAtStart && isRightToLeft) return isPicture ? 'right' : undefined
+  if (!isAtStart && !isRightToLeft) return 'right'
+  return isPicture || startsAtTheRight(textOf(pieces)) ? 'left' : undefined
+}
+
+/** Whether a paragraph is only underlined, as Word does with a typed "---". A box is not. */
+function hasRuleBelow(properties: MaybeElement): boolean {
+  const borders = child(properties, 'w:pBdr')
+  const isSideDrawn = (side: string) => isDrawn(readBorder(child(borders, `w:${side}`)))
+  return isSideDrawn('bottom') && !['top', 'left', 'right'].some(isSideDrawn)
+}

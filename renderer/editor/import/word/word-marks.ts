@@ -1,0 +1,75 @@
+import {
+  child,
+  childrenNamed,
+  childValue,
+  type MaybeElement,
+  onOff,
+  toNumber,
+} from '@word-layout/package/xml'
+import type { StyleReader, TextStyle } from './word-styles'
+
+/** Highlighted words without a colour, in our own Word files. */
+const PLAIN_HIGHLIGHT = 'FFFF00'
+
+/** Emphasised words within italics are upright. */
+export function isSet(
+  name: 'bold' | 'italic' | 'hidden',
+  properties: MaybeElement,
+  ofParagraph: TextStyle,
+  readStyle: StyleReader,
+): boolean {
+  const tag = { bold: 'w:b', italic: 'w:i', hidden: 'w:vanish' }[name]
+  const wordStyle = childValue(properties, 'w:rStyle')
+  const ofWords = wordStyle ? readStyle(wordStyle)[name] : undefined
+  return onOff(properties, tag) ?? Boolean(ofParagraph[name]) !== Boolean(ofWords)
+}
+
+/** Returns the opening tags for the formatting of a run. */
+export function readMarks(
+  properties: MaybeElement,
+  style: TextStyle,
+  readStyle: StyleReader,
+): string {
+  const underline = childValue(properties, 'w:u') ?? 'none'
+  return [
+    readScript(properties, style),
+    readHighlight(properties),
+    underline !== 'none' && '<u>',
+    onOff(properties, 'w:strike') && '<s>',
+    isSet('bold', properties, style, readStyle) && '<strong>',
+    isSet('italic', properties, style, readStyle) && '<em>',
+  ]
+    .filter(Boolean)
+    .join('')
+}
+
+/** Writer stores some superscript and subscript as small text that is raised or lowered. */
+function readScript(properties: MaybeElement, style: TextStyle): string {
+  const script = childValue(properties, 'w:vertAlign')
+  if (script) return script === 'superscript' ? '<sup>' : script === 'subscript' ? '<sub>' : ''
+  const height = toNumber(childValue(properties, 'w:position')) ?? 0
+  // if runs have their own size, Writer also stores that of the text beside them
+  const [size, full = style.size * 2] = childrenNamed(properties, 'w:sz').map(({ attributes }) =>
+    Number(attributes['w:val']),
+  )
+  if (!height || !size || size >= full) return ''
+  return height > 0 ? '<sup>' : '<sub>'
+}
+
+/**
+ * Word has few highlight colours, so our own Word files use shading instead. A grey one is ignored: it is the
+ * background of text copied from a web page.
+ */
+function readHighlight(properties: MaybeElement): string {
+  const highlight = childValue(properties, 'w:highlight') ?? 'none'
+  if (highlight !== 'none') return '<mark>'
+  const shading = child(properties, 'w:shd')?.attributes['w:fill'] ?? ''
+  const fill = /^[\dA-F]{6}$/i.test(shading) ? shading.toUpperCase() : ''
+  if (!fill || isGrey(fill)) return ''
+  return fill === PLAIN_HIGHLIGHT ? '<mark>' : `<mark data-color="#${fill}">`
+}
+
+function isGrey(color: string): boolean {
+  const channels = color.match(/../g)!.map(byte => Number.parseInt(byte, 16))
+  return Math.max(...channels) - Math.min(...channels) < 24
+}
