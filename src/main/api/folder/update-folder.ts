@@ -35,10 +35,11 @@ export type FolderChanges = { readonly id: number; readonly description?: unknow
 } & { readonly [Column in keyof BannerLook]?: BannerLook[Column] | null }
 
 export function updateFolder(changes: FolderChanges): FolderRow {
+  const columns = toColumns(changes)
   const updated = inTransaction(transaction => {
     const folder = transaction
       .update(foldersTable)
-      .set({ ...toColumns(changes), ...editTimeAfter(foldersTable, changes) })
+      .set({ ...columns, ...editTimeAfter(foldersTable, columns) })
       .where(eq(foldersTable.id, changes.id))
       .returning()
       .get()

@@ -146,6 +146,14 @@ describe('folders', () => {
     expect(() => updateFolder({ id: 99 })).toThrow('Folder with id 99 not found')
   })
 
+  it('are worked on when they are renamed, not when a section is folded', () => {
+    const id = addFolder()
+    const longAgo = new Date(1_000_000)
+    getDb().update(foldersTable).set({ updated_at: longAgo }).run()
+    expect(updateFolder({ id, sidebar_section_order: '{}' }).updated_at).toEqual(longAgo)
+    expect(updateFolder({ id, name: 'Part One' }).updated_at).not.toEqual(longAgo)
+  })
+
   it('go to the trash with all that lies in them, at one time', () => {
     const outer = addFolder()
     const inner = addFolder(outer)
