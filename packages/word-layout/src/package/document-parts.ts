@@ -103,19 +103,27 @@ export function relationshipsOf(input: DocumentInput, path: string): Relationshi
     ({ attributes: { Id = '', Type = '', Target = '', TargetMode } }) => ({
       id: Id,
       type: Type.slice(Type.lastIndexOf('/') + 1),
-      path:
-        TargetMode === 'External'
-          ? undefined
-          : decodePath(new URL(Target, `file:///${folder}`).pathname.slice(1)),
+      path: TargetMode === 'External' ? undefined : findPart(input, folder, Target),
       target: Target,
     }),
   )
 }
 
+/** A target may be written as a web address, or as the part's name stands in the package. */
+function findPart({ parts }: DocumentInput, folder: string, target: string): string {
+  const steps: string[] = []
+  for (const step of (target.startsWith('/') ? target : folder + target).split('/')) {
+    if (step === '..') steps.pop()
+    else if (step && step !== '.') steps.push(step)
+  }
+  const path = steps.join('/')
+  return parts.has(path) ? path : decodePath(path)
+}
+
 /** Some programs write a percent sign as it is. */
 function decodePath(path: string): string {
   try {
-    return decodeURI(path)
+    return decodeURIComponent(path)
   } catch {
     return path
   }

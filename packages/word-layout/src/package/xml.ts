@@ -16,9 +16,23 @@ export type MaybeElement = XmlElement | undefined
 /** Returns elements that take the place of one. */
 export type Unwrap = (element: XmlElement) => readonly XmlElement[]
 
+/** References, and the control characters that XML can't hold. */
+// biome-ignore lint/suspicious/noControlCharactersInRegex: some programs write them all the same
+const CHARACTERS = /&#(?:x([\da-f]+)|(\d+));|[\0-\x08\v\f\x0e-\x1f\ufffe\uffff]/gi
+
+/** Some programs refer to the two halves of an emoji, one by one. */
+function readCharacter(written: string, hex?: string, decimal?: string): string {
+  const code = hex ? Number.parseInt(hex, 16) : Number(decimal ?? written.charCodeAt(0))
+  if (code >= 0xd800 && code < 0xe000) return String.fromCharCode(code)
+  const isBreak = code === 0x0b || code === 0x0c
+  if (isBreak) return '\n'
+  const isControl = code < 0x20 && code !== 9 && code !== 10 && code !== 13
+  return isControl || code === 0xfffe || code === 0xffff ? '' : written
+}
+
 /** Returns the root element, with Word's own prefixes. Throws for text that is not well-formed XML. */
 export const firstElement = (xml: string, unwrap: Unwrap = firstAlternative): XmlElement =>
-  toElement(parseXml(xml).root!, NO_PREFIXES, unwrap)
+  toElement(parseXml(xml.replace(CHARACTERS, readCharacter)).root!, NO_PREFIXES, unwrap)
 
 function toElement(
   { name, attributes, children: nodes }: ParsedElement,

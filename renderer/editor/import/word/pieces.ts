@@ -31,11 +31,14 @@ export function writePieces(pieces: Pieces): string {
   return html + endOf(open)
 }
 
-/** A new page within a paragraph keeps its words apart; at its start or end it does nothing here. */
-function withinPage(pieces: Pieces): Pieces {
-  const isWithin = ({ text }: Piece) => text !== PAGE_BREAK
-  return pieces.slice(Math.max(0, pieces.findIndex(isWithin)), pieces.findLastIndex(isWithin) + 1)
-}
+/** A new page between the words of a paragraph keeps them apart; elsewhere it does nothing here. */
+const withinPage = (pieces: Pieces): Pieces =>
+  pieces.filter(
+    ({ text }, at) =>
+      text !== PAGE_BREAK ||
+      (pieces[at + 1]?.text !== PAGE_BREAK &&
+        [pieces.slice(0, at), pieces.slice(at)].every(side => textOf(side).trim())),
+  )
 
 const endOf = (marks: string) =>
   (marks.match(/<\w+/g) ?? [])

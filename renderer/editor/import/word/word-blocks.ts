@@ -7,6 +7,7 @@ import {
   type XmlElement,
 } from '@word-layout/package/xml'
 import { isDrawn, readBorder } from '@word-layout/read/borders'
+import { wrappedContent } from '@word-layout/read/content-controls'
 import { type Pieces, textOf, words, writePieces } from './pieces'
 import { RefusedFileError } from './refused-file-error'
 import type { Surroundings, WordContext } from './word-context'
@@ -31,9 +32,6 @@ const HEADING_STYLE = /^(?:heading ([1-6])|title)$/i
 const QUOTATION_STYLE = /^(?:quote|intense quote|block text|quotations)$/i
 /** Of further paragraphs of a list item. */
 const FURTHER_STYLE = /^list continue(?: ([2-5]))?$/i
-
-/** Elements around blocks. */
-const WRAPPERS = /^(?:w:(?:sdt|sdtContent|customXml|ins|moveTo)|mc:(?:AlternateContent|Choice))$/
 
 type StoredBlock = {
   readonly block: Block
@@ -77,16 +75,25 @@ function readBlock(element: XmlElement, context: WordContext): StoredBlock[] {
     case 'w:subDoc':
       throw new RefusedFileError(MASTER_DOCUMENT)
     default:
-      return WRAPPERS.test(element.name)
-        ? element.children.flatMap(each => readBlock(each, context))
-        : []
+      return (
+        wrappedContent(element)?.flatMap(each => readBlock(each, context)) ??
+        readStray(element, context)
+      )
   }
 }
+
+/** Formulas and tracked words may stand outside of paragraphs. */
+const readStray = (element: XmlElement, context: WordContext) =>
+  readParagraph({ name: 'w:p', attributes: {}, children: [element], text: '' }, context).filter(
+    ({ block }) => typeof block === 'string' || block.html,
+  )
 
 function readParagraph(element: XmlElement, context: WordContext): StoredBlock[] {
   const properties = child(element, 'w:pPr')
   const style = context.readStyle(childValue(properties, 'w:pStyle'))
-  const item = readListItem(properties, style, context)
+  const joint = readJoint(properties)
+  // one that goes on has the number of the next
+  const item = joint ? undefined : readListItem(properties, style, context)
   const surroundings: Surroundings = { boxes: [], contents: contentsAround(context.openFields) }
   const place = { context, style, surroundings, marks: '' }
   const pieces = readContent(element, place).filter(({ field }) => !field?.isResult)
@@ -99,7 +106,7 @@ function readParagraph(element: XmlElement, context: WordContext): StoredBlock[]
     html: writePieces([...number, ...pieces]),
     side: isHeading || role.item ? undefined : sideOf(properties, style, pieces),
     // what stands between them would get behind the next one
-    ...(boxes.length === 0 && readJoint(properties)),
+    ...(boxes.length === 0 && joint),
   }
   const hasRule =
     isRule ||
@@ -135,13 +142,13 @@ function roleOf({ name }: TextStyle, item?: ListItem): Omit<Paragraph, 'html'> {
  * A paragraph goes on in the next one if a tracked change removes its mark. A drop cap is stored as a paragraph of its
  * own.
  */
-function readJoint(properties: MaybeElement): Partial<Paragraph> {
+function readJoint(properties: MaybeElement): Partial<Paragraph> | undefined {
   const { 'w:dropCap': dropCap, 'w:lines': lines = '' } =
     child(properties, 'w:framePr')?.attributes ?? {}
   if (dropCap === 'drop' || dropCap === 'margin')
     return { joint: '', dropCapLines: /^[2-5]$/.test(lines) ? lines : undefined }
   const mark = child(properties, 'w:rPr')
-  return child(mark, 'w:del') || child(mark, 'w:moveFrom') ? { joint: ' ' } : {}
+  return child(mark, 'w:del') || child(mark, 'w:moveFrom') ? { joint: ' ' } : undefined
 }
 
 /** Nothing for the side at which text starts anyway. In right-to-left paragraphs, "left" means right in Word. */

@@ -20,8 +20,9 @@ export type OpenField = {
   readonly data: MaybeElement
 }
 
-const CONTENTS = /^\s*TOC\s/i
-const LINK = /^\s*HYPERLINK\s+"([^"#][^"]*)"/i
+/** Lists of captions are no contents. */
+const CONTENTS = /^\s*TOC\s(?!.*\\c\s)/is
+const LINK = /^\s*HYPERLINK\s+(?:"([^"#][^"]*)"|([^\s"\\#]\S*))/i
 /** These show a part of their instruction. */
 const BUTTON = /^\s*(?:MACRO|GOTO)BUTTON\s+\S+\s+(.+)$/is
 const EQUATION = /^\s*EQ\s+(.+)$/is
@@ -34,7 +35,8 @@ export const contentsAround = (fields: readonly OpenField[]) =>
 
 /** The opening tag of the link around these words. */
 export function linkOf(fields: readonly OpenField[]): string {
-  const [, address] = fields.map(({ instruction }) => LINK.exec(instruction)).find(Boolean) ?? []
+  const [, quoted, address = quoted] =
+    fields.map(({ instruction }) => LINK.exec(instruction)).find(Boolean) ?? []
   return address ? `<a href="${escapeHtml(address)}">` : ''
 }
 

@@ -58,6 +58,8 @@ const READERS: Readonly<Partial<Record<string, Reader>>> = {
   // words drawn as a picture, as older versions of Word do it
   'v:textpath': ({ attributes }, place) => addLines([attributes.string ?? ''], place),
   'w:txbxContent': readBox,
+  'w:p': readInnerBlock,
+  'w:tbl': readInnerBlock,
   'a:txBody': (text, place) => readDrawnText(text, place),
   'dgm:relIds': readDiagram,
 }
@@ -141,6 +143,11 @@ function readShape(shape: XmlElement, place: Place): Pieces {
 function readBox({ children }: XmlElement, { context, surroundings }: Place): Pieces {
   surroundings.boxes.push(...context.readBlocks(children, context))
   return []
+}
+
+/** Some programs put blocks into a paragraph. */
+function readInnerBlock(block: XmlElement, place: Place): Pieces {
+  return readBox({ ...block, children: [block] }, place)
 }
 
 /** The text of a shape from a presentation. */

@@ -12,9 +12,10 @@ export function writeTable(table: XmlElement, context: WordContext): string {
   const rows = unwrapped(table.children, 'w:tr')
     .filter(row => !child(child(row, 'w:trPr'), 'w:del'))
     .map(row => ({ row, cells: readCells(row, above, context) }))
+  let isHead = true
   const html = rows.map(({ row, cells }) => {
-    const tag = onOff(child(row, 'w:trPr'), 'w:tblHeader') ? 'th' : 'td'
-    return `<tr>${cells.map(cell => writeCell(cell, tag)).join('')}</tr>`
+    isHead &&= Boolean(onOff(child(row, 'w:trPr'), 'w:tblHeader'))
+    return `<tr>${cells.map(cell => writeCell(cell, isHead ? 'th' : 'td')).join('')}</tr>`
   })
   return `<table>${html.join('')}</table>`
 }

@@ -142,9 +142,12 @@ it.each([
     p(
       openField('HYPERLINK "https://a.example/?b&amp;c" \\t "_blank"') +
         run('Ada') +
+        fieldPart('end') +
+        openField('HYPERLINK https://b.example') +
+        run('Jim') +
         fieldPart('end'),
     ),
-    '<p><a href="https://a.example/?b&amp;c">Ada</a></p>',
+    '<p><a href="https://a.example/?b&amp;c">Ada</a><a href="https://b.example">Jim</a></p>',
   ],
   [
     'no hidden words, by style or by hand, but those that are shown again',
@@ -304,6 +307,45 @@ it.each([
     'a paragraph with a deleted mark apart from the table behind it',
     p(run('Before'), DELETED_MARK) + cell(p(run('inside'), DELETED_MARK)) + p(run('after')),
     '<p>Before</p><table><tr><td><p>inside</p></td></tr></table><p>after</p>',
+  ],
+  [
+    'the numbers behind an item and a heading that were deleted',
+    p(run('tea'), listed(2)) +
+      p('', listed(2) + DELETED_MARK) +
+      p(run('rum'), listed(2)) +
+      p('', `<w:pStyle w:val="Titre1"/>${DELETED_MARK}`) +
+      p(run('Low water.')) +
+      p(run('Ebb'), '<w:pStyle w:val="Titre1"/>'),
+    '<ol><li>tea</li><li> rum</li></ol><p> Low water.</p><h1>Chapter I. Ebb</h1>',
+  ],
+  [
+    'words and formulas outside of paragraphs, and paragraphs within others',
+    `<w:ins>${run('Low ')}${run('water')}</w:ins><m:oMathPara><m:oMath>${term('x')}</m:oMath></m:oMathPara>` +
+      `<mc:AlternateContent><mc:Fallback>${p(run('a'))}</mc:Fallback></mc:AlternateContent>` +
+      p(`${run('b')}<w:sdt><w:sdtContent>${p(run('c'))}</w:sdtContent></w:sdt>`),
+    '<p>Low water</p><p>x</p><p>a</p><p>b</p><p>c</p>',
+  ],
+  [
+    'text with signs that XML has no place for, and emoji in two halves',
+    p(run('Low\v&#1;water &#55357;&#56596; &#xD83D;&#xDD14;\x07')),
+    '<p>Low\nwater 🔔 🔔</p>',
+  ],
+  [
+    'a list of pictures, which the program does not make',
+    p(openField('TOC \\h \\c "Figure"') + run('Map 3') + fieldPart('end')),
+    '<p>Map 3</p>',
+  ],
+  [
+    'only the first rows as the head of a table',
+    `<w:tbl>${['a', 'b', 'c'].map(word => `<w:tr><w:trPr><w:tblHeader w:val="${word !== 'b'}"/></w:trPr><w:tc>${p(run(word))}</w:tc></w:tr>`).join('')}</w:tbl>`,
+    '<table><tr><th><p>a</p></th></tr><tr><td><p>b</p></td></tr><tr><td><p>c</p></td></tr></table>',
+  ],
+  [
+    'one line break for several new pages, and none without words before it',
+    p(
+      `<w:r><w:br/><w:br w:type="page"/><w:t>a</w:t><w:br w:type="page"/><w:br w:type="page"/><w:t>b</w:t></w:r>`,
+    ),
+    '<p><br />a<br />b</p>',
   ],
   [
     'the indents of verse, but none of prose',
@@ -626,4 +668,35 @@ it('keeps a note that ends with a list, and a picture that is listed only among 
   expect(await wordToHtml(file)).toBe(
     '<p><sup><a href="#footnote-1">[1]</a></sup></p><ol><li id="footnote-1"><p><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><ol><li>tea</li></ol></li></ol>',
   )
+})
+
+it('keeps a note that only another one refers to', async () => {
+  const [toEndnote, toFootnote] = ['endnote', 'footnote'].map(
+    kind => `<w:r><w:${kind}Reference w:id="1"/></w:r>`,
+  )
+  const notes = (kind: string, content: string) =>
+    strToU8(`<w:${kind}s ${NAMESPACES}><w:${kind} w:id="1">${p(content)}</w:${kind}></w:${kind}s>`)
+  const file = wordFile(p(toEndnote!), {
+    'word/endnotes.xml': notes('endnote', run('Ebb') + toFootnote),
+    'word/footnotes.xml': notes('footnote', run('Flood')),
+  })
+  expect(await wordToHtml(file)).toContain('<li id="footnote-1"><p>Flood</p></li>')
+})
+
+it.each([
+  ['media/x%20y#1.png', 'word/media/x%20y#1.png'],
+  ['/word/media/x%20y.png', 'word/media/x y.png'],
+  ['../media/x.png', 'media/x.png'],
+])('finds the picture that a file names %s', async (target, path) => {
+  const file = unzipSync(wordFile(picture(9, 'descr="a"')))
+  const relationships = RELATIONSHIPS.replace('media/100%.png', target).replace(
+    '</',
+    '<Relationship Id="b" Type="hyperlink" Target="http://"/></',
+  )
+  const moved = {
+    ...file,
+    'word/_rels/document.xml.rels': strToU8(relationships),
+    [path]: Uint8Array.of(0),
+  }
+  expect(await wordToHtml(zipSync(moved))).toContain('src="data:image/png;base64,AA=="')
 })

@@ -91,8 +91,10 @@ function writeDocument(file: DocumentInput, namePicture?: PictureNamer): string 
     readBlocks,
   }
   const text = writeBlocks(readBlocks(body.children, context))
-  const items = notes.map(({ id, write }) => `<li id="${id}">${write()}</li>`)
-  return items.length > 0 ? `${text}<ol>${items.join('')}</ol>` : text
+  let items = ''
+  // notes may refer to further ones
+  for (const { id, write } of notes) items += `<li id="${id}">${write()}</li>`
+  return items ? `${text}<ol>${items}</ol>` : text
 }
 
 /** A part that holds text, and what it refers to. */
