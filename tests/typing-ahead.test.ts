@@ -719,6 +719,20 @@ test('who opens a second chapter before the first is there writes on in the seco
   await text(page, 'Flood').getByText('High Flood.', { exact: true }).waitFor()
 })
 
+test('who names a folder and opens a chapter before the folder is there writes on in the chapter', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await chooseByKeys(page, 'Open folder add menu', 'New folder')
+    await write(page, 'Part One')
+    await row(page, 'Flood').click()
+    await write(page, 'High ')
+  })
+  await row(page, 'Part One').waitFor()
+  await write(page, 'water, ')
+  await text(page, 'Flood').getByText('High water, Flood.', { exact: true }).waitFor()
+})
+
 test('who opens a chapter beside a new page writes in the chapter, not in the search of that page', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()

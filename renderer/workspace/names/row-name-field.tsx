@@ -15,7 +15,7 @@ type RowNameFieldProps = {
 
 /** A row's name while it is edited in its place. It stays open with a name that could not be stored. */
 export function RowNameField({ name, label, onRename, onClose, getRow }: RowNameFieldProps) {
-  const input = useNewNameField(true, onClose)
+  const input = useNewNameField(true)
   const field = useStoredField({
     value: name,
     read: readName,
