@@ -100,10 +100,10 @@ function readParagraph(element: XmlElement, context: WordContext): StoredBlock[]
   const { boxes, isRule, hasOwnWords, contents } = surroundings
   const role = roleOf(style, item)
   const isHeading = role.tag !== 'p'
-  const number = isHeading && item?.text ? words(`${item.text} `) : []
+  const number = isHeading && item?.text ? writePieces(words(`${item.text} `)) : ''
   const paragraph = {
     ...role,
-    html: writePieces([...number, ...pieces]),
+    html: number + writePieces(pieces),
     side: isHeading || role.item ? undefined : sideOf(properties, style, pieces),
     // what stands between them would get behind the next one
     ...(boxes.length === 0 && joint),

@@ -22,7 +22,8 @@ export type OpenField = {
 
 /** Lists of captions are no contents. */
 const CONTENTS = /^\s*TOC\s(?!.*\\c\s)/is
-const LINK = /^\s*HYPERLINK\s+(?:"([^"#][^"]*)"|([^\s"\\#]\S*))/i
+/** The place in the page that it leads to comes last. */
+const LINK = /^\s*HYPERLINK\s+(?:"([^"#][^"]*)"|([^\s"\\#]\S*))(?:.*\\l\s+"([^"]+)")?/is
 /** These show a part of their instruction. */
 const BUTTON = /^\s*(?:MACRO|GOTO)BUTTON\s+\S+\s+(.+)$/is
 const EQUATION = /^\s*EQ\s+(.+)$/is
@@ -33,11 +34,14 @@ export const isFieldPart = ({ name }: XmlElement) => name === 'w:fldChar' || nam
 export const contentsAround = (fields: readonly OpenField[]) =>
   fields.find(({ instruction }) => CONTENTS.test(instruction))
 
+export const openLink = (address: string, anchor?: string) =>
+  `<a href="${escapeHtml(anchor ? `${address}#${anchor}` : address)}">`
+
 /** The opening tag of the link around these words. */
 export function linkOf(fields: readonly OpenField[]): string {
-  const [, quoted, address = quoted] =
+  const [, quoted, address = quoted, anchor] =
     fields.map(({ instruction }) => LINK.exec(instruction)).find(Boolean) ?? []
-  return address ? `<a href="${escapeHtml(address)}">` : ''
+  return address ? openLink(address, anchor) : ''
 }
 
 /** Follows a field, and returns what it shows without having it as text. */

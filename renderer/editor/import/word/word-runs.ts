@@ -10,7 +10,7 @@ import {
 } from '@word-layout/package/xml'
 import { LINE_BREAK, PAGE_BREAK, type Pieces, words } from './pieces'
 import type { Place } from './word-context'
-import { contentsAround, isFieldPart, linkOf, readFieldPart } from './word-fields'
+import { contentsAround, isFieldPart, linkOf, openLink, readFieldPart } from './word-fields'
 import { inAlphabet, readFormulaPart } from './word-formulas'
 import { isSet, readMarks } from './word-marks'
 import { readPicture } from './word-pictures'
@@ -96,7 +96,8 @@ function readRun(run: XmlElement, place: Place): Pieces {
 function readReadingAid(ruby: XmlElement, place: Place): Pieces {
   const read = (name: string) =>
     (child(ruby, name)?.children ?? []).flatMap(each => readWords(each, place))
-  return [...read('w:rubyBase'), ...words('('), ...read('w:rt'), ...words(')')]
+  const bracket = (sign: string) => words(sign, place.marks)
+  return [...read('w:rubyBase'), ...bracket('('), ...read('w:rt'), ...bracket(')')]
 }
 
 /** Links within the text lead nowhere here. */
@@ -104,8 +105,7 @@ function readLink(link: XmlElement, place: Place): Pieces {
   const { 'r:id': id = '', 'w:anchor': anchor } = link.attributes
   const target = place.context.relationships.get(id)?.target
   if (!target || target.startsWith('#')) return readContent(link, place)
-  const address = escapeHtml(anchor ? `${target}#${anchor}` : target)
-  return readContent(link, { ...place, marks: `${place.marks}<a href="${address}">` })
+  return readContent(link, { ...place, marks: place.marks + openLink(target, anchor) })
 }
 
 function readNoteReference(reference: XmlElement, { context }: Place): Pieces {

@@ -143,11 +143,11 @@ it.each([
       openField('HYPERLINK "https://a.example/?b&amp;c" \\t "_blank"') +
         run('Ada') +
         fieldPart('end') +
-        openField('HYPERLINK https://b.example') +
+        openField('HYPERLINK https://b.example \\l "c"') +
         run('Jim') +
         fieldPart('end'),
     ),
-    '<p><a href="https://a.example/?b&amp;c">Ada</a><a href="https://b.example">Jim</a></p>',
+    '<p><a href="https://a.example/?b&amp;c">Ada</a><a href="https://b.example#c">Jim</a></p>',
   ],
   [
     'no hidden words, by style or by hand, but those that are shown again',
@@ -315,7 +315,7 @@ it.each([
       p(run('rum'), listed(2)) +
       p('', `<w:pStyle w:val="Titre1"/>${DELETED_MARK}`) +
       p(run('Low water.')) +
-      p(run('Ebb'), '<w:pStyle w:val="Titre1"/>'),
+      p(`<w:r><w:br w:type="page"/></w:r>${run('Ebb')}`, '<w:pStyle w:val="Titre1"/>'),
     '<ol><li>tea</li><li> rum</li></ol><p> Low water.</p><h1>Chapter I. Ebb</h1>',
   ],
   [
