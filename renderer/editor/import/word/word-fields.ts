@@ -40,7 +40,7 @@ export const openLink = (address: string, anchor?: string) =>
 /** The opening tag of the link around these words. */
 export function linkOf(fields: readonly OpenField[]): string {
   const [, quoted, address = quoted, anchor] =
-    fields.map(({ instruction }) => LINK.exec(instruction)).find(Boolean) ?? []
+    fields.map(({ instruction }) => LINK.exec(instruction)).findLast(Boolean) ?? []
   return address ? openLink(address, anchor) : ''
 }
 

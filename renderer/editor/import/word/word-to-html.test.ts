@@ -150,6 +150,12 @@ it.each([
     '<p><a href="https://a.example/?b&amp;c">Ada</a><a href="https://b.example#c">Jim</a></p>',
   ],
   [
+    'a link behind one that lacks its end',
+    p(openField('HYPERLINK "https://a.example"') + run('Ada')) +
+      p(openField('HYPERLINK "https://b.example"') + run('Jim') + fieldPart('end')),
+    '<p><a href="https://a.example">Ada</a></p><p><a href="https://b.example">Jim</a></p>',
+  ],
+  [
     'no hidden words, by style or by hand, but those that are shown again',
     p(
       run('Low ') +
@@ -670,13 +676,14 @@ it('keeps a note that ends with a list, and a picture that is listed only among 
   )
 })
 
-it('keeps a note that only another one refers to', async () => {
+it('keeps a note that only another one refers to, and no link of the text that lacks its end', async () => {
   const [toEndnote, toFootnote] = ['endnote', 'footnote'].map(
     kind => `<w:r><w:${kind}Reference w:id="1"/></w:r>`,
   )
   const notes = (kind: string, content: string) =>
     strToU8(`<w:${kind}s ${NAMESPACES}><w:${kind} w:id="1">${p(content)}</w:${kind}></w:${kind}s>`)
-  const file = wordFile(p(toEndnote!), {
+  const openLink = openField('HYPERLINK "https://a.example"')
+  const file = wordFile(p(toEndnote + openLink), {
     'word/endnotes.xml': notes('endnote', run('Ebb') + toFootnote),
     'word/footnotes.xml': notes('footnote', run('Flood')),
   })

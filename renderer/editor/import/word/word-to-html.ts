@@ -82,6 +82,7 @@ function writeDocument(file: DocumentInput, namePicture?: PictureNamer): string 
       // Pandoc lists the pictures of notes only among those of the text
       const inNote = {
         ...context,
+        openFields: [],
         relationships: new Map([...document.relationships, ...relationships]),
       }
       notes.push({ id, write: () => writeBlocks(readBlocks(note.children, inNote)) })
