@@ -174,7 +174,7 @@ test('what is typed at once after adding a new chapter to the manuscript is its 
   await row(page, 'Neap Tide').waitFor()
 })
 
-test('what is typed while the dialog for a new tag still loads is its name', async () => {
+test('what is typed while the dialog for a new tag still loads is its name, and in the text while it is stored', async () => {
   const { program, page } = await openBook(['Ebb'])
   await page.getByRole('button', { name: 'Add tag' }).first().click()
   await page.getByPlaceholder('Filter tags').fill('Night')
@@ -188,9 +188,10 @@ test('what is typed while the dialog for a new tag still loads is its name', asy
   await name.and(page.locator(':focus')).waitFor()
   await write(page, 'l')
   await expect.poll(() => name.inputValue()).toBe('Nightfall')
-  await press(page, 'Enter')
-  await name.waitFor({ state: 'detached' })
-  await write(page, 'Low ')
+  await beforeAnyAnswer(program, async () => {
+    await press(page, 'Enter')
+    await write(page, 'Low ')
+  })
   await text(page, 'Ebb').getByText('Low ').waitFor()
   await page.getByRole('button', { name: 'Add tag' }).first().click()
   await page.getByPlaceholder('Filter tags').fill('Day')

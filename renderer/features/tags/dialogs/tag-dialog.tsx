@@ -29,7 +29,7 @@ type TagDialogProps = {
   readonly onClose: () => void
 }
 
-/** Open while it is mounted. It does not close itself on submit. */
+/** Closes at once on submit, since the writer types on in the text, and opens again if the tag can't be saved. */
 export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagDialogProps) {
   const { t } = useTranslation()
   const [draft, setDraft] = useState(initial)
@@ -45,7 +45,7 @@ export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagD
     if (name && !isSaving) on.onSubmit({ name, color: draft.color, scopes: draft.scopes })
   }
   return (
-    <Dialog open disablePointerDismissal={false} onOpenChange={on.onClose}>
+    <Dialog open={!isSaving} disablePointerDismissal={false} onOpenChange={on.onClose}>
       <DialogContent className="max-w-sm">
         <DialogHeader>
           <DialogTitle>{t(mode === 'edit' ? 'tags.editTag' : 'tags.createNewTag')}</DialogTitle>
