@@ -40,7 +40,9 @@ export function findSuccessor(control: Element): HTMLElement | null {
   if (!place?.list.isConnected) return null
   const { list, items, buttonIndex } = place
   const next = items.find(item => list.contains(item))
-  if (control === items[0] && next instanceof HTMLElement) return next
+  // a row takes the focus after the field for its name, too
+  const isRow = control === items[0] || (buttonIndex < 0 && next?.matches('[tabindex]'))
+  if (isRow && next instanceof HTMLElement) return next
   const buttons = next ? buttonsOf(next) : []
   return buttons[buttonIndex] ?? buttons[0] ?? buttonsOf(list)[0] ?? list.querySelector('input')
 }
