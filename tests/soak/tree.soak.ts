@@ -22,6 +22,7 @@ export default soak
 
 async function run({ times, seed }: SoakOptions) {
   const workspace = createTestWorkspace()
+  undoIds.length = 0
   const projectId = insertProject().id
   const random = seededRandom(seed)
   for (let index = 0; index < 12; index += 1) createItem(projectId, random)

@@ -19,7 +19,7 @@ import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { PageTopBar } from '@pages/workspace/page-frame/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
 import { WindowControls } from '@pages/workspace/window/window-controls'
-import type { ReactNode } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { useCreateProject, useCreateTemplateProject } from './actions/use-create-project'
 import { useOpenProject } from './actions/use-open-project'
 import { ProjectGroupsGrid } from './cards/project-groups-grid'
@@ -55,7 +55,8 @@ function LandingTopBar({ sync }: NoProjectLandingProps) {
       items={[{ title: t('noProject.welcome'), icon: <AppMark className="size-4" /> }]}
       actions={
         <>
-          {sync}
+          {/* it comes later, and the page doesn't wait for it */}
+          <Suspense>{sync}</Suspense>
           <PageLink
             to={pages.settings.path}
             className={buttonVariants({ variant: 'ghost', size: 'sm' })}
