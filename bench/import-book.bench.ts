@@ -14,7 +14,7 @@ import { type Benchmark, compare } from './lib/compare'
  * PDF. Also reports the longest time for which the window did not answer.
  */
 export default {
-  limit: 0.4,
+  limit: 0.25,
   async measure() {
     const { bytes } = await writeWordNovel()
     const folder = mkdtempSync(join(tmpdir(), 'larkspine-import-book-'))
