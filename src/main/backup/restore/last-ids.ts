@@ -1,5 +1,6 @@
 import { readLastId, writeLastId } from '../../db/last-ids'
 import { READ_ONLY, withSqliteDatabase } from '../../db/open-database'
+import { tableExists } from '../../db/schema-queries'
 
 type LastId = { readonly name: string; readonly seq: number }
 
@@ -12,14 +13,8 @@ export function keepLastIds(restored: string, replaced: string): void {
     connection.prepare<[], LastId>('SELECT name, seq FROM sqlite_sequence').all(),
   )
   withSqliteDatabase(restored, { fileMustExist: true }, connection => {
-    const numbered = new Set(
-      connection
-        .prepare<[], string>("SELECT name FROM sqlite_master WHERE sql LIKE '%AUTOINCREMENT%'")
-        .pluck()
-        .all(),
-    )
-    // the list may also name tables that are not numbered by it, and have no ids
-    for (const { name, seq } of lastIds.filter(({ name }) => numbered.has(name))) {
+    for (const { name, seq } of lastIds) {
+      if (!tableExists(connection, name)) continue
       writeLastId(connection, name, Math.max(seq, readLastId(connection, name)))
     }
   })

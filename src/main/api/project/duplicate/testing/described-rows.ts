@@ -1,10 +1,9 @@
 import { readFileSync } from 'node:fs'
+import { writeLastId } from '@main/db/last-ids'
 import type { SqliteConnection } from '@main/db/open-database'
 import { quoteIdentifier } from '@main/db/schema-queries'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { hashString } from '@main/utils/hash'
-import { schema_exports } from '@shared/db/schema'
-import { getTableName } from 'drizzle-orm'
 import { readCopiedTables } from '../copied-tables'
 import { selectProjectRows } from '../select-rows'
 
@@ -21,9 +20,12 @@ export type Rows = ReadonlyMap<string, readonly Row[]>
  */
 export function spreadIds(connection: SqliteConnection): void {
   connection.exec('DELETE FROM sqlite_sequence')
-  const insert = connection.prepare('INSERT INTO sqlite_sequence (name, seq) VALUES (?, ?)')
-  Object.values(schema_exports).forEach((table, index) => {
-    insert.run(getTableName(table), (index + 1) * 1e12)
+  const tables = connection
+    .prepare<[], string>("SELECT name FROM sqlite_master WHERE sql LIKE '%AUTOINCREMENT%'")
+    .pluck()
+    .all()
+  tables.forEach((table, index) => {
+    writeLastId(connection, table, (index + 1) * 1e12)
   })
 }
 
