@@ -83,16 +83,17 @@ test('a writer’s year, from a draft in one file to a second version of the boo
   expect(await describeBook(desk, 'Slack Water')).toEqual(first)
 
   await duplicateBook(page)
-  const describeCopy = () => describeBook(desk, 'Slack Water (copy)')
-  expect(await describeCopy()).toEqual(first)
+  // quotes and mentions are read again in the background
+  const expectWhole = (name: string) =>
+    expect.poll(() => describeBook(desk, name), PATIENTLY).toEqual(first)
+  await expectWhole('Slack Water (copy)')
   await trashAndRestoreEachKind(page)
-  // quotes of who was restored are read again in the background
-  await expect.poll(describeCopy, PATIENTLY).toEqual(first)
+  await expectWhole('Slack Water (copy)')
   await switchEachModuleOffAndOn(page)
-  expect(await describeCopy()).toEqual(first)
-  expect(await describeBook(desk, 'Slack Water')).toEqual(first)
+  await expectWhole('Slack Water (copy)')
+  await expectWhole('Slack Water')
   await deleteBook(page, 'Slack Water')
-  expect(await describeCopy()).toEqual(first)
+  await expectWhole('Slack Water (copy)')
   await expectMentionOpens(page)
 })
 
@@ -175,7 +176,7 @@ async function openThroughPalette(page: Page, name: string) {
   await openPalette(page)
   await page.getByRole('dialog').getByRole('combobox').fill(name)
   await page.getByRole('option', { name }).first().click()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.locator('.command-dialog').waitFor({ state: 'detached' })
 }
 
 /** Makes both by naming them, and gives one of them a line. */
