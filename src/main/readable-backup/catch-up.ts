@@ -3,6 +3,7 @@ import { debugLogger } from '@main/utils/logger'
 import { recordNewerCopies, recordSuccess } from './computer-record'
 import { listItemsInTrash, listLiveItems, readDocumentUuid } from './documents'
 import { compareCopy } from './export-item'
+import { type Manifest, saveManifest } from './manifest'
 import { openProjectFolder, type ProjectFolder } from './project-folder'
 import { addQueueItem, type QueueItem } from './queue'
 import { getReadableBackupSettings, listEnabledProjectIds } from './settings'
@@ -39,13 +40,26 @@ async function findStaleItems(folder: ProjectFolder, live: readonly QueueItem[])
   const isCopied = (item: QueueItem) => entities[readDocumentUuid(item) ?? ''] !== undefined
   const stale = listItemsInTrash(projectId).filter(isCopied)
   const newer: string[] = []
+  let isMarked = false
   for (const item of live) {
     const state = await compareCopy(folder, item)
     if (state === 'stale') stale.push(item)
     // Who only looks something up in an older workspace wants no second set of copies.
     else if (state !== 'current') newer.push(state.newer)
+    if (state !== 'stale' && item.entityType === 'note')
+      isMarked = markNoteCopy(entities, item, state !== 'current') || isMarked
     await nextTurn()
   }
+  if (isMarked) await saveManifest(folder.root, folder.manifest)
   recordNewerCopies(folder, newer)
   return stale
+}
+
+/** Returns whether that is news. */
+function markNoteCopy(entities: Manifest['entities'], note: QueueItem, isNewer: boolean): boolean {
+  const uuid = readDocumentUuid(note) ?? ''
+  const copy = entities[uuid]
+  if (!copy || (copy.isNewer ?? false) === isNewer) return false
+  entities[uuid] = { ...copy, isNewer }
+  return true
 }

@@ -17,6 +17,8 @@ export type LiveDocument = {
   /** Whether the text begins with its title. A note is all text. */
   readonly isTitled: boolean
   readonly contentHash: string | null
+  /** Of a note, which has no history. */
+  readonly editedAt?: number
 }
 
 /** Undefined for a document that is missing or in the trash. */
@@ -41,6 +43,7 @@ export function readLiveDocument({
       text: row.content,
       isTitled: false,
       contentHash: null,
+      editedAt: row.updated_at.getTime(),
     }
   }
   const folders =

@@ -36,21 +36,25 @@ export async function exportQueueItem(folder: ProjectFolder, item: QueueItem): P
     return
   }
   const copy = findRecordedCopy(folder.manifest, item, document)
+  const isOwnText = copy && !copy.isNewer && hasHadCopiedText(copy, document)
   const revision = readNewestRevision({ type: entityType, id: entityId })
+  const { editedAt } = document
   const files: Partial<Record<CopyFormat, string>> = {}
   const fileHashes: Partial<Record<CopyFormat, string>> = {}
-  const entry = { entityType, entityId, revision, files, fileHashes, updatedAt, error: null }
+  const state = { revision, editedAt, updatedAt, error: null }
+  const entry = { entityType, entityId, ...state, files, fileHashes }
   const planned = await planFiles(folder, document, copy)
   for (const { format, recorded, recordedHash } of planned) {
     files[format.name] = recorded
     fileHashes[format.name] = recordedHash
   }
   if (copy === entities[entityKey(item)]) delete entities[entityKey(item)]
-  // After a failure, the next try still knows which files are the document's own.
-  entities[document.uuid] = { ...entry, contentHash: '', metadataHash: '' }
+  // After a failure, the next try still knows which files are the document's own, and what they held.
+  const former = { ...(copy ?? entry), files, fileHashes }
+  entities[document.uuid] = { ...former, contentHash: '', metadataHash: '' }
   for (const file of planned.filter(({ isStale }) => isStale)) {
     const content = await file.format.render(document, folder, dirname(file.path))
-    const path = await choosePath(folder, file, content, copy)
+    const path = await choosePath(folder, file, content, isOwnText)
     await createFolderBelow(folder.destination, dirname(path))
     await writeFileAtomic(path, content)
     files[file.format.name] = path
@@ -70,7 +74,7 @@ export async function compareCopy(
   const copy = findRecordedCopy(folder.manifest, item, document)
   const stale = (await planFiles(folder, document, copy)).filter(({ isStale }) => isStale)
   if (stale.length === 0) return 'current'
-  const left = copy && !hasHadCopiedText(copy) && stale.find(({ exists }) => exists)
+  const left = copy && !hasHadCopiedText(copy, document) && stale.find(({ exists }) => exists)
   return left ? { newer: left.path } : 'stale'
 }
 
@@ -114,14 +118,13 @@ async function choosePath(
   folder: ProjectFolder,
   { path, exists, recordedHash, nameFile }: PlannedFile,
   content: string | Uint8Array,
-  copy: ManifestEntry | undefined,
+  isOwnText: boolean | undefined,
 ): Promise<string> {
   if (!exists) return path
   const hash = await hashFile(path)
   const isUntouched = !recordedHash || hash === recordedHash
-  const isOurs = isUntouched && copy && hasHadCopiedText(copy)
   // The program may have ended between the file and the manifest.
-  if (isOurs || hash === hashString(content)) return path
+  if ((isUntouched && isOwnText) || hash === hashString(content)) return path
   recordLeftCopy(folder, path)
   return nameFile(() => false)
 }

@@ -1,4 +1,5 @@
 import { dirname, join } from 'node:path'
+import { getBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
 import { writeFileAtomic } from '@main/storage/atomic-write'
 import { readOptionalFile } from '@main/storage/folder-access'
 import { createFolderBelow } from '@main/storage/paths'
@@ -19,8 +20,12 @@ export type ManifestEntry = Entity & {
   readonly files: Readonly<Partial<Record<CopyFormat, string>>>
   /** Of each file as it was written. Earlier releases kept none. */
   readonly fileHashes?: Readonly<Partial<Record<CopyFormat, string>>>
-  /** The newest revision that the workspace had then. One that doesn't know it is an older or another one. */
+  /** The newest revision of the text. A workspace that doesn't know it is an older or another one. */
   readonly revision?: string | null
+  /** When the text of a note was last changed. Notes have no revisions. */
+  readonly editedAt?: number | undefined
+  /** It was newer than the note in the workspace that was opened last, and stays so after that note is edited. */
+  readonly isNewer?: boolean
   readonly updatedAt: string
   readonly error: null
 }
@@ -28,6 +33,8 @@ export type ManifestEntry = Entity & {
 export type Manifest = {
   readonly version: number
   readonly appVersion: string
+  /** Whose copies they are. Earlier releases didn't say. */
+  readonly computer?: string
   readonly projectId: number
   readonly projectName: string
   readonly exportedAt: string | null
@@ -37,12 +44,23 @@ export type Manifest = {
   readonly deletedEntities: (Entity & { readonly removedAt: string })[]
 }
 
+type Project = Pick<Manifest, 'projectId' | 'projectName'>
+
+/**
+ * A folder in the cloud may be that of several computers. The first to write there has the project's
+ * folder, and each other one a folder in it: what one computer writes would pass for changes by hand on the rest.
+ */
+export async function openOwnManifest(root: string, project: Project) {
+  const computer = getBackupCopyDeviceFolder()
+  const manifest = await loadManifest(root, project)
+  if ((manifest.computer ?? computer) === computer)
+    return { root, manifest: { ...manifest, computer } }
+  const own = join(root, computer)
+  return { root: own, manifest: { ...(await loadManifest(own, project)), computer } }
+}
+
 /** A missing or damaged manifest starts anew. One that cannot be read right now is an error. */
-export async function loadManifest(
-  root: string,
-  projectId: number,
-  projectName: string,
-): Promise<Manifest> {
+async function loadManifest(root: string, project: Project): Promise<Manifest> {
   const text = await readOptionalFile(join(root, MANIFEST_FILE))
   const stored = parseJson(text)
   if (isRecord(stored) && isRecord(stored.entities) && Array.isArray(stored.deletedEntities))
@@ -50,8 +68,7 @@ export async function loadManifest(
   return {
     version: 1,
     appVersion: getAppVersion(),
-    projectId,
-    projectName,
+    ...project,
     exportedAt: null,
     formats: { markdown: true, docx: false },
     entities: {},

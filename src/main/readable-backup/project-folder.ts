@@ -8,7 +8,7 @@ import { isInProgramFolder } from '@main/storage/program-files'
 import type { Calendar } from '@shared/calendar/calendar'
 import { projectsTable } from '@shared/db/schemas/project'
 import { sanitizeReadableBackupPathPart } from './file-names'
-import { loadManifest, type Manifest } from './manifest'
+import { type Manifest, openOwnManifest } from './manifest'
 import { getReadableBackupSettings, type ReadableBackupSettings } from './settings'
 
 const IN_PROGRAM_FOLDER =
@@ -35,8 +35,10 @@ export async function openProjectFolder(projectId: number): Promise<ProjectFolde
   const destination = settings.destinationPath
   if (!destination) throw new Error('Readable backup folder is not selected.')
   await validateWritableDirectory(destination)
-  const root = join(destination, sanitizeReadableBackupPathPart(project.name))
-  const manifest = await loadManifest(root, projectId, project.name)
+  const { root, manifest } = await openOwnManifest(
+    join(destination, sanitizeReadableBackupPathPart(project.name)),
+    { projectId, projectName: project.name },
+  )
   let calendar: Calendar | undefined
   return {
     settings,

@@ -28,16 +28,22 @@ import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
 import { createType, updateType } from '@main/api/types/change-type'
 import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
 import { createBackup, restoreBackup } from '@main/backup/backups'
+import {
+  getBackupCopyDeviceFolder,
+  rotateBackupCopyDeviceFolder,
+} from '@main/backup/copies/copy-preferences'
 import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace } from '@main/db/testing/test-workspace'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { runBackupOperation } from '@main/storage/operation-queue'
+import { getSetupStore } from '@main/storage/setup-record'
 import { recordReplacedHistory } from '@main/sync/merge/replaced-history'
 import { doc, paragraph, title, titledDoc } from '@shared/content/testing/documents'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { readableBackupSettingsTable } from '@shared/db/schemas/workspace'
+import { eq } from 'drizzle-orm'
 import { unzipSync } from 'fflate'
 import sharp from 'sharp'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
@@ -82,6 +88,13 @@ const status = () => getReadableBackupStatus(projectId)
 
 async function write(name: string, words: string, id = createSegment(projectId).id) {
   await updateSegment({ id, description: titledDoc(name, words) })
+  return id
+}
+
+function writeNoteYesterday(name: string): number {
+  const { id } = createNote(projectId, doc(paragraph(name)))
+  const updated_at = new Date(Date.now() - 86_400_000)
+  getDb().update(notesTable).set({ updated_at }).where(eq(notesTable.id, id)).run()
   return id
 }
 
@@ -389,7 +402,7 @@ it('leaves the copies of a newer text that a restored backup knows only from syn
 
 it('leaves the copies of a newer text when the workspace goes back to a backup', async () => {
   const [ebb, flood] = [await write('Ebb', 'Monday.'), await write('Flood', 'Monday.')]
-  const note = createNote(projectId, doc(paragraph('Ask'))).id
+  const note = writeNoteYesterday('Ask')
   const monday = await createBackup('Monday', '1', { kind: 'manual' })
   await write('Ebb', 'Tuesday.', ebb)
   await write('Flood', 'Tuesday.', flood)
@@ -416,10 +429,52 @@ it('leaves the copies of a newer text when the workspace goes back to a backup',
   expect(read('Segments/Ebb 2.md')).toContain('Written after the restore.')
 })
 
+it('keeps the newer copy of a note when only notes were written since the backup', async () => {
+  const [ask, tell] = [writeNoteYesterday('Ask'), writeNoteYesterday('Tell')]
+  const monday = await createBackup('Monday', '1', { kind: 'manual' })
+  const add = (id: number, name: string, words: string) =>
+    updateNote(id, { content: doc(paragraph(name), paragraph(words)) })
+  add(ask, 'Ask', 'Tuesday.')
+  add(tell, 'Tell', 'Tuesday.')
+  await runWorker()
+  const tuesday = await createBackup('Tuesday', '1', { kind: 'manual' })
+
+  await restoreBackup(monday.id, '1')
+  await catchUpReadableBackups()
+  expect(files()).toHaveLength(2)
+  add(ask, 'Ask', 'After the restore.')
+  await runWorker()
+  expect(read('Notes/Ask.md')).toContain('Tuesday.')
+  expect(read('Notes/Ask 2.md')).toContain('After the restore.')
+
+  await restoreBackup(tuesday.id, '1')
+  await catchUpReadableBackups()
+  add(tell, 'Tell', 'Wednesday.')
+  await runWorker()
+  expect(read('Notes/Tell.md')).toContain('Wednesday.')
+})
+
+it('gives each computer that writes into the folder a place of its own', async () => {
+  const id = await write('Ebb', 'On the desktop.')
+  await runWorker()
+  const desktop = getBackupCopyDeviceFolder()
+  const laptop = rotateBackupCopyDeviceFolder()
+  await write('Ebb', 'On the laptop.', id)
+  await runWorker()
+  getSetupStore().set('localBackupCopyDeviceFolder', desktop)
+  await write('Ebb', 'At home again.', id)
+  await runWorker()
+  expect(read('Segments/Ebb.md')).toContain('At home again.')
+  expect(read(`${laptop}/Segments/Ebb.md`)).toContain('On the laptop.')
+  expect(files()).toHaveLength(2)
+})
+
 it('writes beside the copies of another workspace with a book of the same name', async () => {
   await write('Ebb', 'The first book.')
   await runWorker()
+  const computer = getBackupCopyDeviceFolder()
   const other = createTestWorkspace()
+  getSetupStore().set('localBackupCopyDeviceFolder', computer)
   await startProject('Tides')
   await write('Ebb', 'The second book.')
   await runWorker()

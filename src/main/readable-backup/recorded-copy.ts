@@ -1,7 +1,7 @@
 import { getDb } from '@main/db/database'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import type { LinkSource } from '@shared/documents/link-source'
-import { and, desc, eq, sql } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import type { ExportDocument } from './export-document'
 import type { Manifest, ManifestEntry } from './manifest'
 import { entityKey, type QueueItem } from './queue'
@@ -30,7 +30,11 @@ const hasHad = (contentHash: string) =>
  * Whether this workspace has had the text of a copy. One that went back to a backup has not, nor has an
  * old copy of the workspace: the file may be all that is left of the newer text.
  */
-export function hasHadCopiedText({ revision }: ManifestEntry): boolean {
+export function hasHadCopiedText(
+  { revision, editedAt = 0, contentHash }: ManifestEntry,
+  document: ExportDocument,
+): boolean {
+  if (editedAt > (document.editedAt ?? 0) && contentHash !== document.contentHash) return false
   if (!revision) return true
   const copied = getDb()
     .select({ id, branch_id })
@@ -49,20 +53,15 @@ const isLeftBehind = (copied: { readonly id: number; readonly branch_id: number 
     WHERE replaced.branch_id = ${copied.branch_id} AND replaced.id >= ${copied.id}
       AND restored.origin = 'restore'`) !== undefined
 
-/** Notes have no history of their own; the newest revision of any text stands in for one. */
 export function readNewestRevision({ type, id: ownerId }: LinkSource): string | null {
+  if (type === 'note') return null
   const { is_primary, segment_id, concept_id, head_id } = documentBranchesTable
   const owner = type === 'segment' ? segment_id : concept_id
-  const newest =
-    type === 'note'
-      ? getDb()
-          .select({ uuid })
-          .from(documentRevisionsTable)
-          .orderBy(desc(documentRevisionsTable.id))
-      : getDb()
-          .select({ uuid })
-          .from(documentRevisionsTable)
-          .innerJoin(documentBranchesTable, eq(head_id, documentRevisionsTable.id))
-          .where(and(eq(owner, ownerId), eq(is_primary, true)))
-  return newest.limit(1).get()?.uuid ?? null
+  const newest = getDb()
+    .select({ uuid })
+    .from(documentRevisionsTable)
+    .innerJoin(documentBranchesTable, eq(head_id, documentRevisionsTable.id))
+    .where(and(eq(owner, ownerId), eq(is_primary, true)))
+    .get()
+  return newest?.uuid ?? null
 }
