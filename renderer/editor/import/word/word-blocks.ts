@@ -42,7 +42,8 @@ type StoredBlock = {
 
 /** Leaves out the table of contents: the program makes its own. */
 export function readBlocks(elements: readonly XmlElement[], context: WordContext): Block[] {
-  const stored = elements.flatMap(element => readBlock(element, context))
+  const content = withoutWrappers(elements)
+  const stored = content.flatMap((element, at) => readBlock(element, context, content[at + 1]))
   // a file may lack the end of a field, and all of its text would be contents
   const isLine = (at: number) => stored[at]?.contents?.isEnded
   return joinParagraphs(
@@ -51,6 +52,16 @@ export function readBlocks(elements: readonly XmlElement[], context: WordContext
     ),
   )
 }
+
+/** Bookmarks and the like stand for no text. */
+const BORDER_MARK = /(?:Start|End|proofErr)$/
+
+const withoutWrappers = (elements: readonly XmlElement[]): XmlElement[] =>
+  elements.flatMap(each => {
+    const wrapped = wrappedContent(each)
+    if (wrapped) return withoutWrappers(wrapped)
+    return BORDER_MARK.test(each.name) ? [] : [each]
+  })
 
 function joinParagraphs(blocks: readonly Block[]): Block[] {
   const joined: Block[] = []
@@ -64,10 +75,10 @@ function joinParagraphs(blocks: readonly Block[]): Block[] {
   return joined
 }
 
-function readBlock(element: XmlElement, context: WordContext): StoredBlock[] {
+function readBlock(element: XmlElement, context: WordContext, next: MaybeElement): StoredBlock[] {
   switch (element.name) {
     case 'w:p':
-      return readParagraph(element, context)
+      return readParagraph(element, context, next)
     case 'w:tbl':
       return [{ block: writeTable(element, context) }]
     case 'w:altChunk':
@@ -75,10 +86,7 @@ function readBlock(element: XmlElement, context: WordContext): StoredBlock[] {
     case 'w:subDoc':
       throw new RefusedFileError(MASTER_DOCUMENT)
     default:
-      return (
-        wrappedContent(element)?.flatMap(each => readBlock(each, context)) ??
-        readStray(element, context)
-      )
+      return readStray(element, context)
   }
 }
 
@@ -88,16 +96,22 @@ const readStray = (element: XmlElement, context: WordContext) =>
     ({ block }) => typeof block === 'string' || block.html,
   )
 
-function readParagraph(element: XmlElement, context: WordContext): StoredBlock[] {
+function readParagraph(
+  element: XmlElement,
+  context: WordContext,
+  next?: MaybeElement,
+): StoredBlock[] {
   const properties = child(element, 'w:pPr')
   const style = context.readStyle(childValue(properties, 'w:pStyle'))
-  const joint = readJoint(properties)
-  // one that goes on has the number of the next
-  const item = joint ? undefined : readListItem(properties, style, context)
   const surroundings: Surroundings = { boxes: [], contents: contentsAround(context.openFields) }
   const place = { context, style, surroundings, marks: '' }
   const pieces = readContent(element, place).filter(({ field }) => !field?.isResult)
   const { boxes, isRule, hasOwnWords, contents } = surroundings
+  // what stands between them would get behind the next one
+  const goesOn = boxes.length === 0 && (isText(next) || pieces.length === 0)
+  const joint = goesOn ? readJoint(properties) : undefined
+  // one that goes on has the number of the next
+  const item = joint ? undefined : readListItem(properties, style, context)
   const role = roleOf(style, item)
   const isHeading = role.tag !== 'p'
   const number = isHeading && item?.text ? writePieces(words(`${item.text} `)) : ''
@@ -105,8 +119,7 @@ function readParagraph(element: XmlElement, context: WordContext): StoredBlock[]
     ...role,
     html: number + writePieces(pieces),
     side: isHeading || role.item ? undefined : sideOf(properties, style, pieces),
-    // what stands between them would get behind the next one
-    ...(boxes.length === 0 && joint),
+    ...joint,
   }
   const hasRule =
     isRule ||
@@ -122,9 +135,12 @@ function readParagraph(element: XmlElement, context: WordContext): StoredBlock[]
           ? undefined
           : contents,
     },
-    ...[...boxes, ...(hasRule ? [RULE] : [])].map(block => ({ block })),
+    ...[...boxes.flatMap(read => read()), ...(hasRule ? [RULE] : [])].map(block => ({ block })),
   ]
 }
+
+const isText = (element: MaybeElement) =>
+  element !== undefined && element.name !== 'w:tbl' && element.name !== 'w:sectPr'
 
 /** What its style and its list make of a paragraph. */
 function roleOf({ name }: TextStyle, item?: ListItem): Omit<Paragraph, 'html'> {

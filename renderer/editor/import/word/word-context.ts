@@ -19,8 +19,8 @@ export type WordContext = Lists & {
 
 /** What a paragraph has besides its words. */
 export type Surroundings = {
-  /** The text of the shapes that are anchored in it. */
-  readonly boxes: Block[]
+  /** Each reads the text of a shape that is anchored in it. That comes after the words, and so do its notes. */
+  readonly boxes: (() => readonly Block[])[]
   isRule?: boolean
   /** The table of contents in which it stands, or a part of it. */
   contents?: OpenField

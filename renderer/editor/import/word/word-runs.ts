@@ -141,7 +141,7 @@ function readShape(shape: XmlElement, place: Place): Pieces {
 }
 
 function readBox({ children }: XmlElement, { context, surroundings }: Place): Pieces {
-  surroundings.boxes.push(...context.readBlocks(children, context))
+  surroundings.boxes.push(() => context.readBlocks(children, context))
   return []
 }
 
@@ -172,6 +172,6 @@ function addLines(lines: readonly string[], { surroundings }: Place): Pieces {
   const paragraphs = lines
     .filter(line => line.trim())
     .map(line => ({ tag: 'p', html: escapeHtml(line) }))
-  surroundings.boxes.push(...paragraphs)
+  surroundings.boxes.push(...paragraphs.map(each => () => [each]))
   return []
 }
