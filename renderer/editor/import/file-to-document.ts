@@ -9,14 +9,17 @@ export type SourceFormat = 'markdown' | 'docx'
 export type ReadFile = Omit<FrontMatter, 'facts'> & {
   readonly facts: Blocks
   readonly document: RichContentNode
+  /** Whether parts of the file could not be read. */
+  readonly isDamaged?: boolean
 }
 
 /** Parses a whole file. The parser of a format is loaded with the first file of it. */
 export async function readFile(file: Blob, format: SourceFormat): Promise<ReadFile> {
   const bytes = new Uint8Array(await file.arrayBuffer())
   if (format === 'docx') {
-    const document = htmlToDocument(await convertWordFile(bytes), { hasGaps: true })
-    return { ...noFrontMatter, facts: [], document: continueNoteNumbers(document) }
+    const { html, isDamaged } = await convertWordFile(bytes)
+    const document = continueNoteNumbers(htmlToDocument(html, { hasGaps: true }))
+    return { ...noFrontMatter, facts: [], document, isDamaged }
   }
   const text = decodeText(bytes)
   if (text.includes('\0')) throw new Error('This file holds no text.')

@@ -14,6 +14,8 @@ export type ImportedDocument = {
   readonly titleHeadingLevel?: number
   readonly aliases?: readonly string[]
   readonly tags?: readonly string[]
+  /** Whether parts of the file could not be read. */
+  readonly isDamaged?: boolean
 }
 
 export const importableFileAccept = () => '.docx, .md'
@@ -32,7 +34,7 @@ export async function importDocumentFile(file: File): Promise<ImportedDocument> 
  * with the name, that line leaves the text.
  */
 function nameDocument(
-  { document, title, facts, aliases, tags }: ReadFile,
+  { document, title, facts, aliases, tags, isDamaged }: ReadFile,
   fileName: string,
   sourceFormat: SourceFormat,
 ): ImportedDocument {
@@ -53,6 +55,7 @@ function nameDocument(
     ...((isTitled || title !== undefined) && { titleHeadingLevel: level }),
     ...(aliases.length > 0 && { aliases }),
     ...(tags.length > 0 && { tags }),
+    ...(isDamaged && { isDamaged }),
   }
 }
 

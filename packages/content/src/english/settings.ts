@@ -757,6 +757,7 @@ export const settingsTexts = {
     chooseFiles: 'Choose files',
     description:
       'They are added to “{{project}}”, and nothing in it is replaced. A long document can be cut at its headings into segments or concepts.',
+    damaged: 'Part of the file is damaged: notes, lists or formatting may be missing',
     done: 'Imported',
     dropTitle: 'Drop Word or Markdown files here',
     entries: {

@@ -16,12 +16,15 @@ export type MaybeElement = XmlElement | undefined
 /** Returns elements that take the place of one. */
 export type Unwrap = (element: XmlElement) => readonly XmlElement[]
 
-/** References, and the control characters that XML can't hold. */
-// biome-ignore lint/suspicious/noControlCharactersInRegex: some programs write them all the same
-const CHARACTERS = /&#(?:x([\da-f]+)|(\d+));|[\0-\x08\v\f\x0e-\x1f\ufffe\uffff]/gi
+/** Raw text, references, and what XML can't hold: control characters, and an "&" that stands for itself. */
+const CHARACTERS =
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: some programs write them all the same
+  /<!\[CDATA\[.*?\]\]>|&#(?:x([\da-fA-F]+)|(\d+));|&(?!(?:amp|lt|gt|quot|apos);)|[\0-\x08\v\f\x0e-\x1f\ufffe\uffff]/gs
 
 /** Some programs refer to the two halves of an emoji, one by one. */
 function readCharacter(written: string, hex?: string, decimal?: string): string {
+  if (written === '&') return '&amp;'
+  if (written.startsWith('<')) return written
   const code = hex ? Number.parseInt(hex, 16) : Number(decimal ?? written.charCodeAt(0))
   if (code >= 0xd800 && code < 0xe000) return String.fromCharCode(code)
   const isBreak = code === 0x0b || code === 0x0c

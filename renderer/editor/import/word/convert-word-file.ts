@@ -1,3 +1,4 @@
+import type { WordText } from './word-to-html'
 import type { WordAnswer } from './word-to-html.worker'
 
 /** Keeps the worker for the next file: after its first conversion it is more than twice as fast. */
@@ -8,18 +9,18 @@ let idleTimer: ReturnType<typeof setTimeout> | undefined
 let lastConversion: Promise<unknown> = Promise.resolve()
 
 /** Converts in a worker, and to object URLs of images, since a novel would freeze the window for seconds. */
-export async function convertWordFile(bytes: Uint8Array): Promise<string> {
+export async function convertWordFile(bytes: Uint8Array): Promise<WordText> {
   // unit tests have no workers
   if (import.meta.env.MODE === 'test') return (await import('./word-to-html')).wordToHtml(bytes)
   const conversion = lastConversion.then(() => askWorker(bytes))
   lastConversion = conversion.catch(() => {})
   const answer = await conversion
   if ('failure' in answer) throw new Error(answer.failure)
-  let { html } = answer
-  for (const [name, picture] of answer.pictures) {
+  let { html, isDamaged, pictures } = answer
+  for (const [name, picture] of pictures) {
     html = html.replace(name, URL.createObjectURL(picture))
   }
-  return html
+  return { html, isDamaged }
 }
 
 /** Starts the worker while the writer still chooses a file. */

@@ -1,6 +1,6 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
-import { wordToHtml } from './word-to-html'
+import { wordToHtml as convert } from './word-to-html'
 
 const NAMESPACES =
   'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006" xmlns:w14="http://schemas.microsoft.com/office/word/2010/wordml" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
@@ -28,6 +28,8 @@ const STYLES =
 
 const RELATIONSHIPS =
   '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/100%.png"/><Relationship Id="d" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/diagramData" Target="diagrams/data1.xml"/></Relationships>'
+
+const wordToHtml = async (file: Uint8Array) => (await convert(file)).html
 
 const wordFile = (body: string, parts: Readonly<Record<string, Uint8Array>> = {}) =>
   zipSync({
@@ -610,6 +612,19 @@ it.each([
     ),
     '<p>☒ tea ☐ rum</p>',
   ],
+  [
+    'an "&" that stands for itself',
+    p(run('Tom & Ann &amp; Jim &c; &')),
+    '<p>Tom &amp; Ann &amp; Jim &amp;c; &amp;</p>',
+  ],
+  [
+    'the items at the end of a list and a cell, and of one with a box, whose ends were deleted',
+    p(`${run('a')}<w:r><w:pict>${box('tide')}</w:pict></w:r>`, listed(2) + DELETED_MARK) +
+      p(run('b'), listed(2) + DELETED_MARK) +
+      '<w:bookmarkEnd/>' +
+      cell(p(run('c'), listed(2) + DELETED_MARK)),
+    '<ol><li>a</li></ol><p>tide</p><ol start="2"><li>b</li></ol><table><tr><td><ol start="3"><li>c</li></ol></td></tr></table>',
+  ],
   ['raw text', p('<w:r><w:t><![CDATA[Tom & <I>]]></w:t></w:r>'), '<p>Tom &amp; &lt;I&gt;</p>'],
   [
     'a formula',
@@ -636,6 +651,29 @@ it.each([
   ])
   expect(await wordToHtml(zipSync(Object.fromEntries(others)))).toBe(html)
 })
+
+it.each(['styles', 'numbering', 'footnotes', '_rels/document'])(
+  'costs a file with a damaged part for %s only that part, and tells so',
+  async name => {
+    const note = `<w:footnote w:id="1">${p(run('Spring tide'))}</w:footnote>`
+    const text = p(`${run('Ebb')}<w:r><w:footnoteReference w:id="1"/></w:r>`, listed(2))
+    const parts = unzipSync(
+      wordFile(text, {
+        'word/footnotes.xml': strToU8(`<w:footnotes ${NAMESPACES}>${note}</w:footnotes>`),
+      }),
+    )
+    expect((await convert(zipSync(parts))).isDamaged).toBe(false)
+    const path = name.startsWith('_') ? `word/${name}.xml.rels` : `word/${name}.xml`
+    for (const end of [0, -9]) {
+      const damaged = { ...parts, [path]: parts[path]!.slice(0, end) }
+      const { html, isDamaged } = await convert(zipSync(damaged))
+      expect(isDamaged).toBe(true)
+      expect(html).toContain('Ebb')
+      expect(html.includes('Spring tide')).toBe(name !== 'footnotes')
+      expect(html.includes('<ol><li>Ebb')).toBe(name !== 'numbering')
+    }
+  },
+)
 
 it('reads a file with a reference to a note that is not there', async () => {
   const reference = '<w:r><w:footnoteReference w:id="7"/></w:r>'
@@ -674,6 +712,16 @@ it('keeps a note that ends with a list, and a picture that is listed only among 
   expect(await wordToHtml(file)).toBe(
     '<p><sup><a href="#footnote-1">[1]</a></sup></p><ol><li id="footnote-1"><p><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><ol><li>tea</li></ol></li></ol>',
   )
+})
+
+it('numbers the notes of a box after those of the paragraph around it, which comes first', async () => {
+  const [first, second] = [1, 2].map(id => `<w:r><w:footnoteReference w:id="${id}"/></w:r>`)
+  const notes = [1, 2].map(id => `<w:footnote w:id="${id}">${p(run(`Note ${id}`))}</w:footnote>`)
+  const inBox = `<w:r><w:pict><w:txbxContent>${p(run('Box') + second)}</w:txbxContent></w:pict></w:r>`
+  const file = wordFile(p(inBox + run('Ebb') + first), {
+    'word/footnotes.xml': strToU8(`<w:footnotes ${NAMESPACES}>${notes.join('')}</w:footnotes>`),
+  })
+  expect(await wordToHtml(file)).toMatch(/Ebb.*\[1\].*Box.*\[2\].*Note 1.*Note 2/)
 })
 
 it('keeps a note that only another one refers to, and no link of the text that lacks its end', async () => {

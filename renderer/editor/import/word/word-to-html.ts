@@ -32,14 +32,39 @@ const IMAGE_TYPES: Readonly<Partial<Record<string, string>>> = {
   wmf: 'x-wmf',
 }
 
+export type WordText = {
+  readonly html: string
+  /** Whether notes, lists or formatting may be missing. */
+  readonly isDamaged: boolean
+}
+
 /** Pictures stay in the HTML as data, unless `namePicture` takes them. */
-export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer): Promise<string> {
+export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer): Promise<WordText> {
   try {
-    return keepSceneBreaks(writeDocument(unpack(bytes), namePicture))
+    const file = unpack(bytes)
+    const write = (readable: DocumentInput) => keepSceneBreaks(writeDocument(readable, namePicture))
+    try {
+      return { html: write(file), isDamaged: false }
+    } catch (error) {
+      if (error instanceof RefusedFileError) throw error
+      return { html: write(withoutDamagedParts(file)), isDamaged: true }
+    }
   } catch (cause) {
     // the other messages are for developers
     throw cause instanceof RefusedFileError ? cause : new Error(NO_WORD_FILE, { cause })
   }
+}
+
+/** The text can do without its styles, its lists or its notes. */
+function withoutDamagedParts(file: DocumentInput): DocumentInput {
+  const isReadable = (path: string) => {
+    try {
+      return !/\.(?:xml|rels)$/.test(path) || readPart(file, path) !== undefined
+    } catch {
+      return false
+    }
+  }
+  return { parts: new Map([...file.parts].filter(([path]) => isReadable(path))) }
 }
 
 /** A small file can unpack to more than there is memory. No part gets larger than the file states. */

@@ -1,9 +1,8 @@
 import { messageOf } from '@shared/utils/message-of'
-import { wordToHtml } from './word-to-html'
+import { type WordText, wordToHtml } from './word-to-html'
 
 export type WordAnswer =
-  | { readonly html: string; readonly pictures: ReadonlyMap<string, Blob> }
-  | { readonly failure: string }
+  (WordText & { readonly pictures: ReadonlyMap<string, Blob> }) | { readonly failure: string }
 
 addEventListener('message', async ({ data }: MessageEvent<Uint8Array>) => {
   const pictures = new Map<string, Blob>()
@@ -14,7 +13,7 @@ addEventListener('message', async ({ data }: MessageEvent<Uint8Array>) => {
     return name
   }
   const answer: WordAnswer = await wordToHtml(data, namePicture).then(
-    html => ({ html, pictures }),
+    text => ({ ...text, pictures }),
     error => ({ failure: messageOf(error) }),
   )
   postMessage(answer)

@@ -54,10 +54,8 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const { document, otherTitle } = readReplacement(
-      await readFile(file, format),
-      changeable().state.doc.toJSON(),
-    )
+    const source = await readFile(file, format)
+    const { document, otherTitle } = readReplacement(source, changeable().state.doc.toJSON())
     const read = finishNotes(document)
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
     if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
@@ -90,6 +88,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     }
     const unread = countUnreadPictures(await typeMeanwhile(replace, { into: { path } }))
     if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
+    if (source.isDamaged) toast.warning(translate('importSettings.damaged'))
     if (otherTitle)
       toast.warning(translate('editor.importReplace.otherTitle', { title: otherTitle }))
     return true

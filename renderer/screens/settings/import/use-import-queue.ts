@@ -77,6 +77,7 @@ export function importRemarks(
 ): string[] {
   const titles = entries.filter(holdsOnlyTitle).length
   return [
+    ...(entries.some(({ isDamaged }) => isDamaged) ? [t('importSettings.damaged')] : []),
     ...(titles > 0 ? [t('importSettings.onlyTitle', { count: titles })] : []),
     ...(unreadPictureCount > 0
       ? [t('importSettings.unreadPictures', { count: unreadPictureCount })]
