@@ -3,12 +3,13 @@ import { debugLogger } from '@main/utils/logger'
 import { now } from '@shared/db/columns'
 import { customThemesTable as themes } from '@shared/db/schemas/workspace'
 import { byName } from '@shared/utils/by-name'
+import { firstFree } from '@shared/utils/first-free'
 import type { CustomTheme } from '@themes/theme/appearance'
 import { isBundledThemeId } from '@themes/theme/built-in-themes'
 import { assertValidThemeSlug, slugifyThemeName } from '@themes/theme/theme-names'
 import { parseThemeOptions } from '@themes/theme/theme-options'
 import { parseThemeTokens } from '@themes/theme/theme-tokens'
-import { eq } from 'drizzle-orm'
+import { eq, ne } from 'drizzle-orm'
 
 export type ThemeInput = {
   readonly name: string
@@ -50,6 +51,16 @@ export function updateCustomTheme(id: number, input: ThemeInput): CustomTheme {
 
 export function deleteCustomTheme(id: number): void {
   inTransaction(transaction => transaction.delete(themes).where(eq(themes.id, id)).run())
+}
+
+/** The slug under which a deleted theme comes back. */
+export function freeThemeSlug(id: number, slug: string): string {
+  const others = getDb().select().from(themes).where(ne(themes.id, id)).all()
+  return firstFree(
+    slug,
+    slug => others.some(other => other.slug === slug),
+    number => `${slug}-${number}`,
+  )
 }
 
 function normalizeInput(input: ThemeInput) {

@@ -95,6 +95,18 @@ export function deleteExternalLink(id: number): ChangedDocuments {
   })
 }
 
+/** Makes room for a deleted link that comes back: a project has each address once. Returns the note of the newer link. */
+export const replaceNewerLink = (
+  link: Pick<ExternalLinkRow, 'id' | 'project_id' | 'normalized_url'>,
+): string | null =>
+  inTransaction(transaction => {
+    const newer = findLinkByAddress(transaction, link.project_id, link.normalized_url)
+    if (!newer || newer.id === link.id) return null
+    const { id } = projectExternalLinksTable
+    transaction.delete(projectExternalLinksTable).where(eq(id, newer.id)).run()
+    return newer.note
+  })
+
 /** Records the uses of all links anew, from the texts themselves. */
 export function syncProjectExternalLinks(projectId: number): void {
   inTransaction(transaction => {

@@ -7,6 +7,7 @@ import {
   relationshipsTable,
   relationshipTypesTable as types,
 } from '@shared/db/schemas/relationship'
+import { firstFree } from '@shared/utils/first-free'
 import { isSameName } from '@shared/utils/same-name'
 import { and, eq, inArray, isNull } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -59,7 +60,7 @@ export function createRelationshipType(
     target_label: texts.target_label || null,
   }
   return writeType(transaction => {
-    assertFreeName(transaction, projectId, name)
+    assertFreeName(projectId, name)
     return transaction.insert(types).values(row).returning().get()
   })
 }
@@ -71,7 +72,7 @@ export function updateRelationshipType(
   return writeType(transaction => {
     const type = readRelationshipType(transaction, id)
     if (patch.name !== undefined && type?.project_id && !isSameName(patch.name, type.name))
-      assertFreeName(transaction, type.project_id, patch.name)
+      assertFreeName(type.project_id, patch.name)
     return transaction
       .update(types)
       .set({ ...patch, updated_at: now })
@@ -81,12 +82,31 @@ export function updateRelationshipType(
   })
 }
 
-/** A type in the trash keeps its name. */
-function assertFreeName(database: DatabaseReader, projectId: number, name: string): void {
-  const others = database.select().from(types).where(eq(types.project_id, projectId)).all()
-  if (others.some(other => isSameName(other.name, name)))
-    throw new Error(`${NAME_LABEL} must be unique.`)
+function assertFreeName(project_id: number, name: string): void {
+  if (isNameTaken({ project_id, name })) throw new Error(`${NAME_LABEL} must be unique.`)
 }
+
+type NamedType = Pick<RelationshipType, 'name'> & {
+  readonly id?: number
+  readonly project_id: number
+}
+
+/** A type in the trash keeps its name. */
+const isNameTaken = ({ id, project_id, name }: NamedType) =>
+  getDb()
+    .select()
+    .from(types)
+    .where(eq(types.project_id, project_id))
+    .all()
+    .some(other => other.id !== id && isSameName(other.name, name))
+
+/** The name under which a type comes back that was deleted for good. */
+export const freeRelationshipTypeName = (type: NamedType) =>
+  firstFree(
+    type.name,
+    name => isNameTaken({ ...type, name }),
+    number => `${type.name} (${number})`,
+  )
 
 /** Trashes a type with its relationships. The restore finds them by their equal time. */
 export function deleteRelationshipType(id: number): RelationshipType | undefined {

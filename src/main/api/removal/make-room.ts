@@ -1,11 +1,29 @@
 import type { StoredRow } from '@main/db/row-changes'
+import { freeThemeSlug } from '../custom-themes/custom-themes'
+import { replaceNewerLink } from '../external-link/external-links'
 import { freeLabelName } from '../label/label-records'
+import { freeRelationshipTypeName } from '../relationship/relationship-types'
 import { freeMonthNumber } from '../timeline/months'
 
-/** Another tag of this name may have been made since, or a month, which took the free number. */
+/** Something made since may have the name, the number or the address of what comes back. */
 export function makeRoom(table: string, row: StoredRow): StoredRow {
   const place = { id: Number(row.id), project_id: Number(row.project_id) }
-  if (table === 'months') freeMonthNumber({ ...place, number: Number(row.number) })
-  if (table !== 'labels' || row.deleted_at) return row
-  return { ...row, name: freeLabelName({ ...place, name: String(row.name) }) }
+  const named = { ...place, name: String(row.name) }
+  switch (table) {
+    case 'labels':
+      return row.deleted_at ? row : { ...row, name: freeLabelName(named) }
+    case 'relationship_types':
+      return { ...row, name: freeRelationshipTypeName(named) }
+    case 'custom_themes':
+      return { ...row, slug: freeThemeSlug(place.id, String(row.slug)) }
+    case 'months':
+      freeMonthNumber({ ...place, number: Number(row.number) })
+      return row
+    case 'project_external_links': {
+      const note = replaceNewerLink({ ...place, normalized_url: String(row.normalized_url) })
+      return { ...row, note: [row.note, note].filter(Boolean).join('\n') || null }
+    }
+    default:
+      return row
+  }
 }

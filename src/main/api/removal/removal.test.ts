@@ -1,5 +1,14 @@
 import { createConcept } from '@main/api/concept/create-concept'
-import { deleteExternalLink } from '@main/api/external-link/external-links'
+import {
+  createCustomTheme,
+  deleteCustomTheme,
+  listCustomThemes,
+} from '@main/api/custom-themes/custom-themes'
+import {
+  createExternalLink,
+  deleteExternalLink,
+  getProjectExternalLinks,
+} from '@main/api/external-link/external-links'
 import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { deleteImage } from '@main/api/image/delete-image'
@@ -11,6 +20,11 @@ import { createMapPin } from '@main/api/map/map-pins'
 import { createMap, deleteMap } from '@main/api/map/maps'
 import { createNote } from '@main/api/note/change-notes'
 import { getNotesByProject } from '@main/api/note/get-notes'
+import {
+  createRelationshipType,
+  deleteRelationshipType,
+  getRelationshipTypesByProject,
+} from '@main/api/relationship/relationship-types'
 import { globalSearchFTS } from '@main/api/search/global-search'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
@@ -96,6 +110,35 @@ test('what was made anew meanwhile stays beside what comes back', () => {
   const months = getMonthsByProject(projectId).map(({ name, number }) => `${name} ${number}`)
   expect(months).toEqual(['Thaw 1', 'Reap 2', 'Storm 3'])
   expect(getProjectLabels(projectId).map(({ name }) => name)).toEqual(['Plot (2)', 'plot'])
+})
+
+test('a theme and a relationship type come back beside another that has their name by now', () => {
+  const dusk = { name: 'Dusk', tokens: {} }
+  const theme = createCustomTheme(dusk).id
+  const undoTheme = remove(() => deleteCustomTheme(theme))
+  createCustomTheme(dusk)
+  const type = createRelationshipType(projectId, { name: 'Rival' }).id
+  deleteRelationshipType(type)
+  const undoType = remove(() => permanentlyDeleteItem({ entityType: 'relationshipType', id: type }))
+  createRelationshipType(projectId, { name: 'rival' })
+  undoRemoval(undoTheme)
+  undoRemoval(undoType)
+  restoreDeletedItem({ entityType: 'relationshipType', id: type })
+  expect(listCustomThemes().map(({ slug }) => slug)).toEqual(['dusk-2', 'dusk'])
+  const types = getRelationshipTypesByProject(projectId).map(({ name }) => name)
+  expect(types).toEqual(['Rival (2)', 'rival'])
+})
+
+test('a web link that was made anew meanwhile becomes one with what comes back', () => {
+  const link = (note: string) =>
+    createExternalLink({ projectId, url: 'https://tides.test/', title: 'Tides', note }).id
+  const id = link('For the storm')
+  const undo = remove(() => deleteExternalLink(id))
+  link('By month')
+  undoRemoval(undo)
+  expect(getProjectExternalLinks(projectId)).toMatchObject([
+    { id, title: 'Tides', note: 'For the storm\nBy month' },
+  ])
 })
 
 test('a text that lost a link has it again as a new revision, unless somebody wrote on', async () => {
