@@ -67,7 +67,7 @@ export function TypeFormDialog({
     setIsSaving(false)
   }
   return (
-    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
+    <Dialog open isSaving={isSaving} onOpenChange={isOpen => !isOpen && onClose()}>
       <DialogContent render={<form onSubmit={submit} />}>
         <DialogHeader>
           <DialogTitle>{title}</DialogTitle>
@@ -124,7 +124,7 @@ export function TypeFormDialog({
           <Button variant="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>
-          <Button type="submit" disabled={isSaving} data-tutorial="type-create-button">
+          <Button type="submit" data-tutorial="type-create-button">
             {t(isNew ? 'common.shared.createType' : 'common.shared.saveChanges')}
           </Button>
         </DialogFooter>

@@ -47,7 +47,12 @@ export function NewDocumentBranchDialog({
     if (isCreated) onClose()
   }
   return (
-    <Dialog open disablePointerDismissal={false} onOpenChange={isOpen => !isOpen && onClose()}>
+    <Dialog
+      open
+      isSaving={isCreating}
+      disablePointerDismissal={false}
+      onOpenChange={isOpen => !isOpen && onClose()}
+    >
       <DialogContent render={<form onSubmit={submit} />}>
         <DialogHeader>
           <DialogTitle>{t('documentBranches.newTitle')}</DialogTitle>
@@ -75,12 +80,10 @@ export function NewDocumentBranchDialog({
           )}
         </Field>
         <DialogFooter>
-          <Button variant="outline" disabled={isCreating} onClick={onClose}>
+          <Button variant="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>
-          <Button type="submit" disabled={isCreating}>
-            {t('documentBranches.create')}
-          </Button>
+          <Button type="submit">{t('documentBranches.create')}</Button>
         </DialogFooter>
       </DialogContent>
     </Dialog>

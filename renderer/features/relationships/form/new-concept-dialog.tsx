@@ -33,7 +33,7 @@ export function NewConceptDialog({ projectId, initialName, onCreated, onClose }:
     }, reportFailure)
   }
   return (
-    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
+    <Dialog open isSaving={isPending} onOpenChange={isOpen => !isOpen && onClose()}>
       <DialogContent render={<form onSubmit={submit} />}>
         <DialogHeader>
           <DialogTitle>{t('common.createConcept')}</DialogTitle>
@@ -57,9 +57,7 @@ export function NewConceptDialog({ projectId, initialName, onCreated, onClose }:
           <Button variant="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>
-          <Button type="submit" disabled={isPending}>
-            {t('common.createConcept')}
-          </Button>
+          <Button type="submit">{t('common.createConcept')}</Button>
         </DialogFooter>
       </DialogContent>
     </Dialog>

@@ -72,7 +72,11 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
   const lacksTarget = targets.length === 0
   const ends = { projectId, options, disabled: editedId !== null }
   return (
-    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
+    <Dialog
+      open
+      isSaving={add.isPending || update.isPending}
+      onOpenChange={isOpen => !isOpen && onClose()}
+    >
       <DialogContent>
         <DialogHeader>
           <DialogTitle>
@@ -138,7 +142,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
             {t('common.cancel')}
           </Button>
           <Button
-            disabled={!isComplete || add.isPending || update.isPending}
+            disabled={!isComplete}
             onClick={() => type && attempt(() => store(type.id).then(onClose))}
           >
             {t('common.save')}

@@ -41,7 +41,7 @@ export function SegmentGraphNodeDialog({ node, onClose }: NodeDialogProps) {
     if (isUnchanged || (await attempt(save, t('segmentGraph.update.failed')))) onClose()
   }
   return (
-    <Dialog open onOpenChange={onClose}>
+    <Dialog open isSaving={isSaving} onOpenChange={onClose}>
       <DialogContent className="max-w-sm">
         <DialogHeader>
           <DialogTitle>{t(`segmentGraph.update.${type}.title`)}</DialogTitle>

@@ -29,7 +29,6 @@ type TagDialogProps = {
   readonly onClose: () => void
 }
 
-/** Closes at once on submit, since the writer types on in the text, and opens again if the tag can't be saved. */
 export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagDialogProps) {
   const { t } = useTranslation()
   const [draft, setDraft] = useState(initial)
@@ -42,10 +41,10 @@ export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagD
   }
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    if (name && !isSaving) on.onSubmit({ name, color: draft.color, scopes: draft.scopes })
+    if (name) on.onSubmit({ name, color: draft.color, scopes: draft.scopes })
   }
   return (
-    <Dialog open={!isSaving} disablePointerDismissal={false} onOpenChange={on.onClose}>
+    <Dialog open isSaving={isSaving} disablePointerDismissal={false} onOpenChange={on.onClose}>
       <DialogContent className="max-w-sm">
         <DialogHeader>
           <DialogTitle>{t(mode === 'edit' ? 'tags.editTag' : 'tags.createNewTag')}</DialogTitle>

@@ -3,6 +3,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from '../menus/context-menu'
 import { Dialog, DialogContent, DialogFooter, DialogTitle } from './dialog'
+import { isTopDialogWrittenIn } from './dialog-drafts'
 
 test('a press outside closes the dialog on top, but none that was written in', () => {
   const close = { note: vi.fn(), question: vi.fn() }
@@ -37,6 +38,24 @@ test('a press outside closes the dialog on top, but none that was written in', (
   rerender(page(true))
   pressOutside()
   expect(close.question).toHaveBeenCalledOnce()
+})
+
+test('a dialog is out of the way while it is saved, and opens again with what was typed', async () => {
+  const page = (isSaving: boolean) => (
+    <Dialog open isSaving={isSaving}>
+      <DialogContent>
+        <input aria-label="Name" />
+        <DialogFooter />
+      </DialogContent>
+    </Dialog>
+  )
+  const { rerender } = render(page(false))
+  fireEvent.input(screen.getByLabelText('Name'), { target: { value: 'Rival' } })
+  rerender(page(true))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  rerender(page(false))
+  expect(screen.getByRole('dialog').querySelector('input')?.value).toBe('Rival')
+  expect(isTopDialogWrittenIn()).toBe(true)
 })
 
 test('the right button in the field of a dialog opens no menu of the card behind it', () => {

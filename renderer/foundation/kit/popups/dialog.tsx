@@ -1,29 +1,45 @@
 import { AlertDialog as AlertPrimitive } from '@base-ui/react/alert-dialog'
 import { Dialog as Primitive } from '@base-ui/react/dialog'
-import { type FocusEvent, useRef } from 'react'
+import { createContext, type FocusEvent, use, useRef } from 'react'
 import { useTranslation } from '../../texts/translate'
 import { mergeClassNames } from '../class-names'
 import { Glyph } from '../glyph'
 import { type PartProps, part } from '../part'
 import { isTopDialogWrittenIn, isWrittenIn, noteTyping } from './dialog-drafts'
 
+type DialogProps = Primitive.Root.Props & {
+  /**
+   * Hides the dialog as soon as its form is submitted, since the writer types on in the text. If what was entered
+   * can't be saved, it opens again as it was left.
+   */
+  readonly isSaving?: boolean
+}
+
+/** Whether the dialog keeps its fields while it is hidden. */
+const KeptContext = createContext(false)
+
 /**
  * A press outside closes it, unless somebody has written in it; with `disablePointerDismissal={false}` also then.
  */
 export const Dialog = ({
+  isSaving,
+  open,
   disablePointerDismissal,
   onOpenChange,
   ...props
-}: Primitive.Root.Props) => (
-  <Primitive.Root
-    {...props}
-    disablePointerDismissal={disablePointerDismissal}
-    onOpenChange={(isOpen, details) => {
-      const isStray = details.reason === 'outside-press' && disablePointerDismissal !== false
-      if (isStray && isTopDialogWrittenIn()) details.cancel()
-      else onOpenChange?.(isOpen, details)
-    }}
-  />
+}: DialogProps) => (
+  <KeptContext value={isSaving !== undefined}>
+    <Primitive.Root
+      {...props}
+      open={isSaving ? false : open}
+      disablePointerDismissal={disablePointerDismissal}
+      onOpenChange={(isOpen, details) => {
+        const isStray = details.reason === 'outside-press' && disablePointerDismissal !== false
+        if (isStray && isTopDialogWrittenIn()) details.cancel()
+        else onOpenChange?.(isOpen, details)
+      }}
+    />
+  </KeptContext>
 )
 
 /** A question that must be answered: a press outside does not close it. Its content is a dialog's. */
@@ -71,7 +87,7 @@ interface ContentProps extends PartProps<typeof Primitive.Popup> {
 export function DialogContent({ showClose = true, className, children, ...props }: ContentProps) {
   const { t } = useTranslation()
   return (
-    <Primitive.Portal>
+    <Primitive.Portal keepMounted={use(KeptContext)}>
       {/* Forced, or a dialog opened from another would not stand out from it. */}
       <Primitive.Backdrop forceRender className="backdrop" />
       <Primitive.Viewport className="pointer-events-none fixed inset-0 grid place-items-center p-4">

@@ -59,7 +59,7 @@ export function LeapDayRulesDialog({
   ] as const
 
   return (
-    <Dialog open onOpenChange={onClose}>
+    <Dialog open isSaving={isSaving} onOpenChange={onClose}>
       <DialogContent className="max-w-[500px]">
         <DialogHeader>
           <DialogTitle>{t('timeSystem.leapDayModal.editTitle')}</DialogTitle>
@@ -129,9 +129,7 @@ export function LeapDayRulesDialog({
           <Button variant="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>
-          <Button disabled={isSaving} onClick={() => onSave({ name, rules })}>
-            {t('common.save')}
-          </Button>
+          <Button onClick={() => onSave({ name, rules })}>{t('common.save')}</Button>
         </DialogFooter>
       </DialogContent>
     </Dialog>

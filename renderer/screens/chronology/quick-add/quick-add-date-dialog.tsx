@@ -41,7 +41,7 @@ export function QuickAddDateDialog({
   const [error, setError] = useState('')
   const [isAdding, setAdding] = useState(false)
   const key = label.trim()
-  const canAdd = key !== '' && conceptIds.length > 0 && date.isComplete && !isAdding
+  const canAdd = key !== '' && conceptIds.length > 0 && date.isComplete
 
   async function add(event: FormEvent) {
     event.preventDefault()
@@ -68,7 +68,7 @@ export function QuickAddDateDialog({
   }
 
   return (
-    <Dialog open onOpenChange={onClose}>
+    <Dialog open isSaving={isAdding} onOpenChange={onClose}>
       <DialogContent initialFocus={labelField} render={<form onSubmit={add} />}>
         <DialogHeader>
           <DialogTitle>{t('chronology.quickAdd.addTimelineDate')}</DialogTitle>

@@ -38,7 +38,7 @@ export function ExternalLinkDialog({ projectId, link, onClose }: ExternalLinkDia
     creation.mutate({ ...values, note: values.note || undefined }, { onSuccess })
   }
   return (
-    <Dialog open onOpenChange={onClose}>
+    <Dialog open isSaving={isPending} onOpenChange={onClose}>
       <DialogContent>
         <DialogHeader>
           <DialogTitle>{t(link ? 'externalLinks.edit' : 'externalLinks.add')}</DialogTitle>
