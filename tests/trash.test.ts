@@ -66,8 +66,7 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await deleteRow(page, 'Part Three')
   const moved = page.getByText('“Part Three” moved to the trash, with 2 segments')
   await page.locator('.toast', { has: moved }).getByRole('button', { name: 'Undo' }).click()
-  await moved.waitFor({ state: 'detached' })
-  await page.getByRole('treeitem', { name: 'Storm' }).click()
+  // the open page is back as well
   await page.getByText('The mast broke.').waitFor()
 
   await deleteRow(page, 'Part Three')

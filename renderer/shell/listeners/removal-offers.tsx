@@ -5,25 +5,47 @@ import { showTrashOffer } from '@pages/foundation/data/trash/trash-offer'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
+import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
+import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
+import { parseEntityPath } from '@shared/content/entity-path'
 import type { RemovalOffer } from '@shared/removal/removal'
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
+import { useStore } from 'jotai'
 import { useEffect } from 'react'
+import { useTabActions } from '../tabs/use-tab-actions'
 
 const TIME_TO_DECIDE_MS = 10_000
 
 /** Says what has just been removed, whoever asked for it, and offers to bring it back. */
 export function RemovalOffers() {
   const client = useQueryClient()
-  useEffect(() => window.api.onRemoval(offer => offerUndo(client, offer)), [client])
+  const store = useStore()
+  const { jump } = useTabActions()
+  useEffect(() => {
+    /** The deletion of an open page leads to the Study. */
+    const goBack = ({ ids }: RemovalOffer) => {
+      const tab = store.get(activeTabAtom)
+      const left = parseEntityPath(tab?.historyBack.at(-1)?.url ?? '')
+      if (tab?.url === HOME_PATH && left && ids[left.type]?.includes(left.id)) jump('back')
+    }
+    return window.api.onRemoval(offer => offerUndo(client, offer, () => goBack(offer)))
+  }, [client, store, jump])
   return null
 }
 
-function offerUndo(client: QueryClient, { undoId, ...removed }: RemovalOffer): void {
+function offerUndo(
+  client: QueryClient,
+  { undoId, ...removed }: RemovalOffer,
+  onUndone: () => void,
+): void {
   let isTaken = false
   const undo = () => {
     isTaken = true
     const restore = () =>
-      window.api.undoRemoval(undoId).finally(() => refreshAfter(client, 'removalUndone'))
+      window.api
+        .undoRemoval(undoId)
+        .then(onUndone)
+        .finally(() => refreshAfter(client, 'removalUndone'))
     return attempt(() => betweenSaves(restore), translate('removal.failedUndo'))
   }
   // what lies in the trash can also be restored or removed there, which withdraws this

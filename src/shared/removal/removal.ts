@@ -52,6 +52,7 @@ export type Removed = RemovedItems & {
   readonly outcome: 'trashed' | 'deleted' | 'replaced'
   /** What went with it. */
   readonly along: readonly RemovedItems[]
+  readonly ids: Readonly<Partial<Record<RemovableKind, readonly number[]>>>
   /** These notes belonged to nothing else, and are in the trash now. */
   readonly notesInTrash: number
 }

@@ -91,6 +91,7 @@ export function describeRemoval(changes: readonly RowChange[]): Removed | null {
     along: [{ kind, count: rows.length - outermost.length }, ...along].filter(
       each => each.count > 0,
     ),
+    ids: Object.fromEntries(kinds.map(({ kind, rows }) => [kind, rows.map(row => row.rowId)])),
     notesInTrash: isInTrash ? 0 : notes.filter(({ after }) => after).length,
   }
 }
