@@ -4,6 +4,7 @@ import {
   type Extensions,
   getExtensionField,
   type InputRule,
+  isActive,
   type Mark,
   type NodeConfig,
   type PasteRule,
@@ -18,6 +19,7 @@ import { DividerNodeView } from '../nodes/divider-view'
 import { ImageNodeView } from '../nodes/image/image-view'
 import { mentionView } from '../nodes/mention-view'
 import { taskItemView } from '../nodes/task-item-view'
+import { inEachCell } from './blocks/each-cell'
 import { toggleQuotation } from './blocks/toggle-quotation'
 import type { LibraryPaste, Paste } from './paste/handlers'
 
@@ -103,7 +105,8 @@ const pastedInOrder = (stored: AnyExtension) =>
 const quotable = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
     addCommands() {
-      return { ...this.parent?.(), toggleBlockquote: () => toggleQuotation }
+      const toggle = inEachCell(state => isActive(state, 'blockquote'), toggleQuotation)
+      return { ...this.parent?.(), toggleBlockquote: () => toggle }
     },
     addKeyboardShortcuts() {
       return { 'Mod-Shift-b': () => this.editor.commands.toggleBlockquote() || true }

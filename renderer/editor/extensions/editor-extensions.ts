@@ -20,6 +20,7 @@ import { FindAndReplace } from '../search/find-and-replace'
 import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
 import { DividerEditing } from './blocks/divider'
+import { ListsInCells } from './blocks/each-cell'
 import { ItemsAsBlocks } from './blocks/items-as-blocks'
 import { NamesAsWords } from './blocks/names-as-words'
 import { TableEditing } from './blocks/table'
@@ -120,6 +121,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   DialogueIdentity,
   BlockIdentity,
   ItemsAsBlocks,
+  ListsInCells,
   NamesAsWords,
   WordCount,
   UndoKeys,

@@ -1,16 +1,25 @@
 // @vitest-environment happy-dom
 
 import type { ExternalLink } from '@pages/foundation/data/links/external-links'
+import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
+import { CellSelection } from '@tiptap/pm/tables'
 import { expect, it } from 'vitest'
 import { toggleDetailsAt } from '../extensions/blocks/details'
 import { insertBlockAndGoOn } from '../extensions/blocks/insert-block'
 import { press, typeKeys } from '../host/keys'
 import { openEditor, paragraph, textNode } from '../testing/open-editor'
-import { blockTypeNamed, convertBlock, turnInto } from '../toolbar/block-types'
+import {
+  BLOCK_TYPES,
+  blockTypeNamed,
+  blockTypeOf,
+  convertBlock,
+  turnInto,
+} from '../toolbar/block-types'
 import { insertBelow } from './block-handle/block-actions'
 import { renewExternalLink } from './links/link-edits'
+import { buildSlashItems } from './slash/slash-items'
 
 const block = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
 
@@ -74,6 +83,51 @@ it.each([
   turnInto(editor, blockTypeNamed(name))
   expect(shapeOf(editor)).toBe(shape)
 })
+
+const LISTS = [
+  ['bulletList', 'listItem', 'bullet_list'],
+  ['orderedList', 'listItem', 'numbered_list'],
+  ['taskList', 'taskItem', 'task_list'],
+] as const
+const row = (...cells: RichContentNode[]) =>
+  block('table', block('tableRow', ...cells.map(each => block('tableCell', each))))
+
+it.each(LISTS)('leaves each item of a %s as it is when it is made one again', (list, item, id) => {
+  const inner = block(list, block(item, paragraph('c')))
+  const middle = block(list, block(item, paragraph('b'), inner), block(item, paragraph('d')))
+  const outer = block(list, block(item, paragraph('a'), middle))
+  const { change } = buildSlashItems(translate).find(each => each.id === id)!
+  for (const content of [outer, block('blockquote', outer), row(outer)]) {
+    const editor = openEditor([content])
+    const before = shapeOf(editor)
+    editor.state.doc.descendants(({ isText }, position) => {
+      if (!isText) return
+      editor.commands.setTextSelection(position)
+      turnInto(editor, blockTypeNamed(list))
+      change!(editor.chain(), editor).run()
+    })
+    expect(shapeOf(editor)).toBe(before)
+  }
+})
+
+it.each(BLOCK_TYPES)(
+  'turns all selected cells into $name, also where one is that already',
+  type => {
+    const editor = openEditor([row(paragraph('a'), paragraph('b'), paragraph('c'))])
+    editor.commands.setTextSelection(10)
+    turnInto(editor, type)
+    const { state, view } = editor
+    const [first, last] = [2, state.doc.content.size - 7]
+    view.dispatch(state.tr.setSelection(CellSelection.create(state.doc, first, last)))
+    turnInto(editor, type)
+    const cells = view.state.doc.firstChild!.firstChild!.children
+    expect(cells.map(({ firstChild }) => blockTypeOf(firstChild!))).toEqual(
+      Array(3).fill(type.name),
+    )
+    editor.commands.undo()
+    expect(view.state.doc.eq(state.doc)).toBe(true)
+  },
+)
 
 it.each([
   ['an empty line', [''], 1, 'horizontalRule p("x")'],

@@ -14,9 +14,10 @@ import SourceCodeIcon from '@hugeicons/core-free-icons/SourceCodeIcon'
 import type { IconSvgElement } from '@hugeicons/react'
 import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import type { Translate } from '@pages/foundation/texts/text-keys'
-import { type ChainedCommands, type Editor, isActive } from '@tiptap/core'
+import { type ChainedCommands, type Command, type Editor, isActive } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { inEachCell } from '../extensions/blocks/each-cell'
 import { selectBelowTitle } from '../extensions/title/title-block'
 import { menuAction } from './menu-action'
 
@@ -24,7 +25,7 @@ export type BlockType = {
   readonly name: string
   readonly label: (t: Translate) => string
   readonly icon: IconSvgElement
-  readonly isActive: (editor: Editor) => boolean
+  readonly isActive: (state: EditorState) => boolean
   readonly change: (chain: ChainedCommands, state: EditorState) => ChainedCommands
 }
 
@@ -50,7 +51,7 @@ const heading = ([level, icon]: (typeof headingLevels)[number]): BlockType => ({
   name: `heading${level}`,
   label: t => t('editor.blockTypes.heading', { level }),
   icon,
-  isActive: editor => editor.isActive('heading', { level }),
+  isActive: state => isActive(state, 'heading', { level }),
   change: chain => chain.toggleHeading({ level }),
 })
 
@@ -62,9 +63,25 @@ const block = (
   name,
   label: t => t(`editor.blockTypes.${name}`),
   icon,
-  isActive: editor => editor.isActive(name),
+  isActive: state => isActive(state, name),
   change,
 })
+
+/** Items of such a list already stay as they are: the toggle would move them out a level. */
+const list = (
+  name: (typeof LIST_LIKE_BLOCKS)[number],
+  icon: IconSvgElement,
+  toggle: (chain: ChainedCommands) => ChainedCommands,
+): BlockType => {
+  const isItem = (state: EditorState) => isItemOf(name, state)
+  const change: BlockType['change'] = (chain, state) => (isItem(state) ? chain : toggle(chain))
+  return { ...block(name, icon, change), isActive: isItem }
+}
+
+function isItemOf(list: string, { selection: { $from, $to } }: EditorState): boolean {
+  const depth = $from.blockRange($to)?.depth ?? 0
+  return [depth, depth - 1].some(each => each > 0 && $from.node(each).type.name === list)
+}
 
 /** What a block can be turned into, in the order of every menu. */
 export const BLOCK_TYPES: readonly BlockType[] = [
@@ -72,14 +89,14 @@ export const BLOCK_TYPES: readonly BlockType[] = [
     name: 'paragraph',
     label: t => t('editor.blockTypes.paragraph'),
     icon: ParagraphIcon,
-    isActive: editor =>
-      editor.isActive('paragraph') && !LIST_LIKE_BLOCKS.some(name => editor.isActive(name)),
+    isActive: state =>
+      isActive(state, 'paragraph') && !LIST_LIKE_BLOCKS.some(name => isActive(state, name)),
     change: toPlainText,
   },
   ...headingLevels.map(heading),
-  block('bulletList', LeftToRightListBulletIcon, chain => chain.toggleBulletList()),
-  block('orderedList', LeftToRightListNumberIcon, chain => chain.toggleOrderedList()),
-  block('taskList', CheckListIcon, chain => chain.toggleTaskList()),
+  list('bulletList', LeftToRightListBulletIcon, chain => chain.toggleBulletList()),
+  list('orderedList', LeftToRightListNumberIcon, chain => chain.toggleOrderedList()),
+  list('taskList', CheckListIcon, chain => chain.toggleTaskList()),
   block('details', ListViewIcon, (chain, state) =>
     isActive(state, 'details') ? chain.unsetDetails() : chain.setDetails(),
   ),
@@ -109,11 +126,19 @@ const needsUnfolding = ({ name }: BlockType) =>
 
 export function turnInto(editor: Editor, type: BlockType): boolean {
   if (!selectBelowTitle(editor)) return false
-  const action = menuAction(editor)
-  const { $from } = editor.state.selection
-  if ($from.parent.type.name === 'detailsSummary' && needsUnfolding(type)) action.unsetDetails()
-  return type.change(action, editor.state).run()
+  return menuAction(editor)
+    .command(inEachCell(type.isActive, changeTo(type)))
+    .run()
 }
+
+const changeTo =
+  (type: BlockType): Command =>
+  ({ chain, state }) => {
+    const action = chain()
+    const { $from } = state.selection
+    if ($from.parent.type.name === 'detailsSummary' && needsUnfolding(type)) action.unsetDetails()
+    return type.change(action, state).run()
+  }
 
 /** The name in `BLOCK_TYPES` of a block that can be turned into others. */
 export function blockTypeOf({ type, attrs }: Node): string | null {
@@ -133,19 +158,17 @@ export function convertBlock(
   { node, position }: PlacedBlock,
   type: BlockType,
 ): boolean {
+  if (blockTypeOf(node) === type.name) return false
   const selectContent = ({ tr }: { readonly tr: Transaction }) => {
     const start = tr.doc.resolve(position + 1)
     const end = tr.doc.resolve(tr.mapping.map(position + node.nodeSize) - 1)
     return Boolean(tr.setSelection(TextSelection.between(start, end)))
   }
-  const { tr } = editor.state
-  selectContent({ tr })
-  const selected = EditorState.create(tr)
   const action = menuAction(editor).command(selectContent)
   if (node.type.name === 'details' && needsUnfolding(type)) {
     action.unsetDetails().command(selectContent)
   }
-  return type.change(action, selected).command(goToEnd).run()
+  return action.command(changeTo(type)).command(goToEnd).run()
 }
 
 function goToEnd({ tr }: { readonly tr: Transaction }): boolean {

@@ -20,7 +20,7 @@ export function TurnIntoMenu({ editor }: { readonly editor: Editor }) {
     selector: ({ editor }) =>
       isInTitle(editor.state)
         ? null
-        : BLOCK_TYPES.filter(({ isActive }) => isActive(editor)).map(({ name }) => name),
+        : BLOCK_TYPES.filter(({ isActive }) => isActive(editor.state)).map(({ name }) => name),
   })
   if (active === null) return null
   return (

@@ -26,33 +26,35 @@ export type SlashItem = {
   readonly change?: (chain: ChainedCommands, editor: Editor) => ChainedCommands
 }
 
-type Change = NonNullable<SlashItem['change']>
-
-const heading =
-  (level: number): Change =>
-  chain =>
-    chain.setNode('heading', { level })
-
 const BASIC_ITEMS = [
-  ['text', 'paragraph', chain => chain.setParagraph()],
-  ['heading_1', 'heading1', heading(1)],
-  ['heading_2', 'heading2', heading(2)],
-  ['heading_3', 'heading3', heading(3)],
-  ['heading_4', 'heading4', heading(4)],
-  ['heading_5', 'heading5', heading(5)],
-  ['heading_6', 'heading6', heading(6)],
-  ['bullet_list', 'bulletList', chain => chain.toggleBulletList()],
-  ['numbered_list', 'orderedList', chain => chain.toggleOrderedList()],
-  ['task_list', 'taskList', chain => chain.toggleTaskList()],
-  ['quote', 'blockquote', chain => chain.toggleBlockquote()],
-  ['code_block', 'codeBlock', chain => chain.toggleCodeBlock()],
-] as const satisfies readonly (readonly [id: string, blockType: string, change: Change])[]
+  ['text', 'paragraph'],
+  ['heading_1', 'heading1'],
+  ['heading_2', 'heading2'],
+  ['heading_3', 'heading3'],
+  ['heading_4', 'heading4'],
+  ['heading_5', 'heading5'],
+  ['heading_6', 'heading6'],
+  ['bullet_list', 'bulletList'],
+  ['numbered_list', 'orderedList'],
+  ['task_list', 'taskList'],
+  ['quote', 'blockquote'],
+  ['code_block', 'codeBlock'],
+] as const
 
 const basicItems = (t: Translate) =>
-  BASIC_ITEMS.map(([id, blockType, change]): SlashItem => {
-    const { label, icon } = blockTypeNamed(blockType)
-    const description = t(`editor.slash.descriptions.${id}`)
-    return { id, title: label(t), description, group: 'basic', icon, change }
+  BASIC_ITEMS.map(([id, blockType]): SlashItem => {
+    const type = blockTypeNamed(blockType)
+    return {
+      id,
+      title: type.label(t),
+      description: t(`editor.slash.descriptions.${id}`),
+      group: 'basic',
+      icon: type.icon,
+      change: (chain, { state }) => {
+        if (blockType === 'paragraph') return chain.setParagraph()
+        return type.isActive(state) ? chain : type.change(chain, state)
+      },
+    }
   })
 
 /** Everything that can be typed after a slash. */
