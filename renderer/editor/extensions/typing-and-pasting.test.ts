@@ -39,6 +39,17 @@ describe('Tab deletes nothing', () => {
   })
 })
 
+it.each([
+  node('bulletList', item('one')),
+  node('taskList', node('taskItem', paragraph('one'))),
+  node('bulletList', node('listItem', paragraph(''), node('heading', 'one'))),
+])('Tab writes nothing into the first item of a list (%#)', list => {
+  const editor = openEditor([list])
+  editor.commands.setTextSelection(editor.state.doc.content.size - 4)
+  press(editor, 'Tab')
+  expect(editor.state.doc.textContent).toBe('one')
+})
+
 it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title', keys => {
   const editor = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Storm' })
   editor.commands.setTextSelection(1)

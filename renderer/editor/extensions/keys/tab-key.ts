@@ -1,5 +1,7 @@
 import { Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
+import { blockAroundSelection } from '../blocks/selected-blocks'
 
 /**
  * Dispatched on Escape when no menu of the text has handled it. ProseMirror prevents the default of every Escape, so
@@ -12,9 +14,11 @@ type TabKeyOptions = {
   readonly passesThrough: boolean
 }
 
+const isItem = ({ type }: Node) => ['listItem', 'taskItem'].includes(type.name)
+
 /**
- * Tab goes to the next cell or indents the item or paragraph; where none of this applies, it inserts a tab character.
- * After Escape it moves the focus out of the text.
+ * Tab goes to the next cell or indents the item or paragraph; where none of this applies, it inserts a tab character,
+ * but never in a list. After Escape it moves the focus out of the text.
  */
 export const TabKey = Extension.create<TabKeyOptions>({
   name: 'tabKey',
@@ -30,6 +34,7 @@ export const TabKey = Extension.create<TabKeyOptions>({
           () => commands.sinkListItem('listItem'),
           () => commands.sinkListItem('taskItem'),
           () => commands.stepFirstLineIndent('in'),
+          ({ state }) => Boolean(blockAroundSelection(state, isItem)),
           // never in place of a selection: tabbing into a cell selects its text
           ({ tr }) => !tr.selection.empty || Boolean(tr.insertText('\t')),
         ]),
