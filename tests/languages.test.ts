@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
-import { loadHyphenator, SOFT_HYPHEN } from '@pages/foundation/texts/hyphenation'
+import { loadHyphenator } from '@pages/foundation/texts/hyphenation'
+import { SOFT_HYPHEN } from '@shared/typography/soft-hyphen'
 import { expect, onTestFinished, test } from 'vitest'
 import { makeExportFolder } from './lib/exported-files'
 import { PATIENTLY } from './lib/open-book'

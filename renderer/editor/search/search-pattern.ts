@@ -1,3 +1,4 @@
+import { SOFT_HYPHEN, stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import { WORD_CHARACTER } from '@shared/utils/word-character'
 
 export type SearchSettings = {
@@ -24,6 +25,8 @@ const turkishCapitals: readonly (readonly [RegExp, string])[] = [
 ]
 
 const LETTER = `(?:_|${WORD_CHARACTER})`
+/** Words may hold places where their line can break. */
+const BREAK = `${SOFT_HYPHEN}?`
 
 /** The regular expression for a term; undefined for an empty one. */
 export function searchPattern({
@@ -31,19 +34,24 @@ export function searchPattern({
   caseSensitive,
   wholeWord,
 }: SearchSettings): ((text: string) => TextMatch[]) | null {
-  if (searchTerm === '') return null
-  const [before, after] = wholeWord ? [`(?<!${LETTER})`, `(?!${LETTER})`] : ['', '']
-  const source = literalSource(searchTerm, caseSensitive ? alikes : [...alikes, ...turkishCapitals])
+  const term = stripSoftHyphens(searchTerm)
+  if (term === '') return null
+  const [before, after] = wholeWord ? [`(?<!${LETTER}${BREAK})`, `(?!${BREAK}${LETTER})`] : ['', '']
+  const source = literalSource(term, caseSensitive ? alikes : [...alikes, ...turkishCapitals])
   const pattern = new RegExp(before + source + after, caseSensitive ? 'gu' : 'giu')
   // "ı" matches "I", for which the pattern also takes "i"
-  const dotless = Array.from(searchTerm.matchAll(/ı/g), ({ index }) => index)
+  const dotless = Array.from(term.matchAll(/ı/g), ({ index }) => index)
   return text =>
     Array.from(text.matchAll(pattern))
-      .filter(({ 0: words }) => dotless.every(at => words[at] !== 'i'))
+      .filter(({ 0: words }) => dotless.every(at => stripSoftHyphens(words)[at] !== 'i'))
       .map(({ index, 0: words }) => ({ from: index, to: index + words.length }))
 }
 
 function literalSource(term: string, sets: typeof alikes): string {
-  const escaped = term.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&')
-  return sets.reduce((source, [letters, anyOfThem]) => source.replace(letters, anyOfThem), escaped)
+  const sourceOf = (letter: string) =>
+    sets.reduce(
+      (source, [letters, anyOfThem]) => source.replace(letters, anyOfThem),
+      letter.replace(/[\\^$.*+?()[\]{}|/]/, '\\$&'),
+    )
+  return Array.from(term, sourceOf).join(BREAK)
 }

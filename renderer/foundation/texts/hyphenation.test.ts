@@ -1,5 +1,6 @@
+import { SOFT_HYPHEN } from '@shared/typography/soft-hyphen'
 import { expect, it } from 'vitest'
-import { loadHyphenator, resolveHyphenationLocale, SOFT_HYPHEN } from './hyphenation'
+import { loadHyphenator, resolveHyphenationLocale } from './hyphenation'
 
 it.each([
   ['en_GB', 'en-gb'],

@@ -1,3 +1,4 @@
+import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import hunspellAsm, { type Hunspell } from 'hunspell-asm'
 import { FIRST_NAMES } from './first-names'
 import { isGermanCompound } from './german-compounds'
@@ -8,12 +9,8 @@ import { getSpellCheckerDictionaryEntries } from './word-forms'
 
 const MAX_SUGGESTIONS = 5
 
-/** The letters that the dictionaries use. A soft hyphen only says where a line may break. */
-const plain = (word: string) =>
-  word
-    .replace(/[’ʼ]/g, "'")
-    .replace(/\u00ad/g, '')
-    .normalize('NFC')
+/** The letters that the dictionaries use. */
+const plain = (word: string) => stripSoftHyphens(word).replace(/[’ʼ]/g, "'").normalize('NFC')
 
 /** Works on the calling thread, and a suggestion can take a second: the program runs it in a worker. */
 export function createHunspellSpeller(): Speller {

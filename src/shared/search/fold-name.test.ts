@@ -6,6 +6,7 @@ test.each([
   ['Łucja', 'lucja', 'ŁUCJA'],
   ['İrem', 'irem', 'İREM'],
   ['Işık', 'ışık', 'IŞIK', 'isik'],
+  ['Wassermann', 'Wasser\u00admann'],
   ['Großmann', 'GROSSMANN', 'GROẞMANN'],
   ['Οδυσσέας', 'ΟΔΥΣΣΕΑΣ'],
   ['Maison  d’Œuvre ', 'maison\u00a0d’oeuvre'],

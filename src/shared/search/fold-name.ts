@@ -1,3 +1,5 @@
+import { stripSoftHyphens } from '../typography/soft-hyphen'
+
 /** Letters that Unicode doesn't take apart into a plain letter and a mark, and the Greek s at the end of a word. */
 const PLAIN_LETTERS: Readonly<Record<string, string>> = {
   æ: 'ae',
@@ -22,7 +24,7 @@ export function foldName(name: string): string {
   const lower = name.toLowerCase()
   const folded = ONLY_PLAIN.test(lower)
     ? lower
-    : lower
+    : stripSoftHyphens(lower)
         .normalize('NFKD')
         .replace(ACCENTS, '')
         .normalize('NFC')

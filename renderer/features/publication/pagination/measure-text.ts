@@ -5,7 +5,7 @@ import {
   prepareRichInline,
   type RichInlineLine,
 } from '@chenglou/pretext/rich-inline'
-import { stripSoftHyphens } from '@pages/foundation/texts/hyphenation'
+import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
 import type { Measurer } from './page-records'
 

@@ -1,4 +1,4 @@
-import { SOFT_HYPHEN, stripSoftHyphens } from '@pages/foundation/texts/hyphenation'
+import { SOFT_HYPHEN, stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import { hasRightToLeftLetters } from '@shared/typography/text-direction'
 import { textsIn } from './texts-in'
 

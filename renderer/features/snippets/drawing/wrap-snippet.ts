@@ -1,4 +1,4 @@
-import { SOFT_HYPHEN } from '@pages/foundation/texts/hyphenation'
+import { SOFT_HYPHEN, stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import { hasRightToLeftLetters, startsAtTheRight } from '@shared/typography/text-direction'
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import type { SnippetParagraph, SnippetRun } from '../snippet-text'
@@ -57,7 +57,7 @@ function withBreaks(text: string): string {
 function splitIntoWords(runs: SnippetParagraph): Word[][] {
   const verses: SnippetRun[][][] = [[[]]]
   for (const { text, style } of runs) {
-    for (const piece of withBreaks(text.replaceAll(SOFT_HYPHEN, '')).match(PIECES) ?? []) {
+    for (const piece of withBreaks(stripSoftHyphens(text)).match(PIECES) ?? []) {
       if (piece === '\n') verses.push([[]])
       else if (piece.trim() === '') verses.at(-1)!.push([])
       else verses.at(-1)!.at(-1)!.push({ text: piece, style })

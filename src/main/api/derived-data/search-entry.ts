@@ -7,6 +7,7 @@ import { now } from '@shared/db/columns'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import { and, eq, isNull } from 'drizzle-orm'
 import { getActiveConceptAliasesByConceptId } from './concept-aliases'
 
@@ -100,13 +101,17 @@ export function buildConceptSearchContent(
   return [text, names].filter(Boolean).join('\n') || null
 }
 
-/** An entry that exists keeps its row: the full-text index is joined to it. */
+/**
+ * An entry that exists keeps its row: the full-text index is joined to it. That would take a word with soft hyphens for
+ * several.
+ */
 function upsertEntry(
   transaction: Transaction,
   kind: DocumentKind,
   id: number,
-  { projectId, name, contentText }: SearchEntry,
+  { projectId, name, contentText: text }: SearchEntry,
 ): void {
+  const contentText = text && stripSoftHyphens(text)
   transaction
     .insert(searchIndexTable)
     .values({

@@ -114,6 +114,11 @@ describe('full-text search', () => {
     expect(search('lukasz')).toEqual(['Łukasz', 'Flood', 'Ebb'])
   })
 
+  it('finds words that may break at soft hyphens, as in many a Word file', () => {
+    addSegment('Ebbe', 'Der Hafen\u00admeister ging.')
+    for (const typed of ['Hafenmeister', 'hafenm']) expect(search(typed)).toEqual(['Ebbe'])
+  })
+
   it('finds a Turkish word in small letters and at the beginning of a sentence', () => {
     addSegment('Ebb', 'Bir ışık yandı.')
     addSegment('Flood', 'Işık yandı.')
