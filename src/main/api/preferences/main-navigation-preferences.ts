@@ -13,6 +13,7 @@ import {
   navigationPageItem,
 } from '@shared/preferences/main-navigation-preferences'
 import { isRecord } from '@shared/utils/is-record'
+import { reorderVisible } from '@shared/utils/reorder-visible'
 import { and, eq, isNull } from 'drizzle-orm'
 
 type Shortcut = Extract<MainNavigationItem, { kind: 'segment' | 'concept' }>
@@ -125,10 +126,15 @@ export function upsertMainNavigationPreferences(
     if (missingPages(items).length > 0) {
       throw new Error('Main navigation preferences are incomplete.')
     }
-    const known = storedIds(readStoredItems(transaction, projectId))
+    const stored = parseStored(readStoredItems(transaction, projectId))
+    const isStored = (id: string) => stored.some(item => item.id === id)
     // What was pinned before and has been deleted since just goes; a new pin has to exist.
-    const kept = withoutLostTargets(transaction, projectId, items, ({ id }) => !known.has(id))
-    const columns = { items: JSON.stringify(kept) }
+    const shown = withoutLostTargets(transaction, projectId, items, ({ id }) => !isStored(id))
+    const shownBefore = withoutLostTargets(transaction, projectId, stored)
+    const removed = shownBefore.filter(({ id }) => !shown.some(item => item.id === id))
+    const kept = stored.filter(item => !removed.includes(item))
+    // The pin of what is in the trash comes back with it.
+    const columns = { items: JSON.stringify(reorderVisible(kept, shown, ({ id }) => id)) }
     transaction
       .insert(mainNavigationPreferencesTable)
       .values({ project_id: projectId, ...columns })
@@ -141,11 +147,11 @@ export function upsertMainNavigationPreferences(
   })
 }
 
-function storedIds(stored: string | undefined): ReadonlySet<string> {
+function parseStored(stored: string | undefined): readonly MainNavigationItem[] {
   try {
-    return new Set(parseItems(JSON.parse(stored ?? '[]')).map(({ id }) => id))
+    return parseItems(JSON.parse(stored ?? '[]'))
   } catch {
-    return new Set()
+    return []
   }
 }
 

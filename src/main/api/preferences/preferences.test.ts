@@ -164,7 +164,7 @@ describe('main navigation', () => {
     navigation.upsertMainNavigationPreferences(asSent({ projectId, items })).items
   const trashed = { deleted_at: new Date() } as never
 
-  it('drops a pin whose page was deleted, and refuses to add one', () => {
+  it('leaves out a pin until its page is restored, and refuses to add one to the trash', () => {
     const segment = insertSegment(projectId)
     const concept = insertConcept(projectId)
     const [first, ...others] = pages()
@@ -174,6 +174,14 @@ describe('main navigation', () => {
     getDb().update(segmentsTable).set(trashed).run()
     expect(navigation.getMainNavigationPreferences(projectId).items).toEqual(items.slice(1))
     expect(save(items)).toEqual(items.slice(1))
+    const [hidden, second, ...rest] = items.slice(1)
+    save([second, hidden, ...rest])
+    getDb().update(segmentsTable).set({ deleted_at: null }).run()
+    const restored = navigation.getMainNavigationPreferences(projectId).items
+    expect(restored).toEqual([items[0], second, hidden, ...rest])
+
+    expect(save(items.slice(1))).toEqual(items.slice(1))
+    getDb().update(segmentsTable).set(trashed).run()
     expect(() => save(items)).toThrow('does not belong to this project')
 
     expect(navigation.getMainNavigationShortcutCandidates(projectId)).toEqual([
