@@ -38,6 +38,7 @@ export const REMOVABLE_KINDS = [
   'pin',
   'placedImage',
   'placedCard',
+  'assignedLabel',
 ] as const
 
 export type RemovableKind = (typeof REMOVABLE_KINDS)[number]

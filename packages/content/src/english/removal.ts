@@ -8,6 +8,7 @@ export const removalTexts = {
     replacedWith: '{{what}} replaced, with {{along}}',
     goesAlong: 'Also deleted: {{along}}.',
     cardsArranged: 'Cards arranged anew',
+    takenOff: 'Tag {{what}} taken off',
     named: '“{{name}}”',
     failedUndo: 'Could not undo this.',
     kinds: {
@@ -81,6 +82,8 @@ export const removalTexts = {
       placedImage_other: '{{count}} images',
       placedCard_one: '{{count}} card',
       placedCard_other: '{{count}} cards',
+      assignedLabel_one: '{{count}} tag',
+      assignedLabel_other: '{{count}} tags',
     },
   },
 }

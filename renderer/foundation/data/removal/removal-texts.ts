@@ -20,6 +20,7 @@ const nameAlong = ({ along }: Pick<Removed, 'along'>) => formatNameList(along.ma
 export function describeRemoved(removed: Removed): string {
   if (removed.kind === 'placedCard') return translate('removal.cardsArranged')
   const what = nameRemoved(removed)
+  if (removed.kind === 'assignedLabel') return translate('removal.takenOff', { what })
   const along = nameAlong(removed)
   return along
     ? translate(`removal.${removed.outcome}With`, { what, along })

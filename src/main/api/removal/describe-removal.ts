@@ -3,6 +3,7 @@ import type { RowChange, StoredRow } from '@main/db/row-changes'
 import { PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import { REMOVABLE_KINDS, type RemovableKind, type Removed } from '@shared/removal/removal'
 import { currentNoteLabel } from '../entity-links/current-note-labels'
+import { findLabel } from '../label/label-records'
 import { TRASH_KINDS } from '../trash/list-deleted-items'
 
 type Source = {
@@ -57,9 +58,13 @@ const sources: Readonly<Record<RemovableKind, Source>> = {
   pin: { table: 'map_pins', nameOf: ({ label }) => label },
   placedImage: { table: 'library_canvas_images' },
   placedCard: { table: 'segment_graph_node_positions' },
+  assignedLabel: {
+    table: 'entity_labels_junction',
+    nameOf: ({ label_id }) => findLabel(Number(label_id))?.name,
+  },
 }
 
-/** Null when nothing went that a writer would miss, as when a tag was taken off. */
+/** Null when nothing went that a writer would miss. */
 export function describeRemoval(changes: readonly RowChange[]): Removed | null {
   const kinds = REMOVABLE_KINDS.flatMap(kind => {
     const { table } = sources[kind]
@@ -88,8 +93,9 @@ export function describeRemoval(changes: readonly RowChange[]): Removed | null {
     count: outermost.length,
     name: (single && nameOf?.(single)?.toString().trim()) || null,
     outcome: isReplaced ? 'replaced' : isInTrash ? 'trashed' : 'deleted',
+    // what carried a tag goes with it unsaid
     along: [{ kind, count: rows.length - outermost.length }, ...along].filter(
-      each => each.count > 0,
+      each => each.count > 0 && each.kind !== 'assignedLabel',
     ),
     ids: Object.fromEntries(kinds.map(({ kind, rows }) => [kind, rows.map(row => row.rowId)])),
     notesInTrash: isInTrash ? 0 : notes.filter(({ after }) => after).length,

@@ -13,8 +13,9 @@ import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { deleteImage } from '@main/api/image/delete-image'
 import { saveImageBytes } from '@main/api/image/save-image-bytes'
-import { addEntityLabel } from '@main/api/label/assign-labels'
+import { addEntityLabel, removeEntityLabel } from '@main/api/label/assign-labels'
 import { createLabel, deleteLabel } from '@main/api/label/change-labels'
+import { getEntityLabels } from '@main/api/label/entity-labels'
 import { getProjectLabels } from '@main/api/label/label-records'
 import { createMapPin } from '@main/api/map/map-pins'
 import { createMap, deleteMap } from '@main/api/map/maps'
@@ -110,6 +111,21 @@ test('what was made anew meanwhile stays beside what comes back', () => {
   const months = getMonthsByProject(projectId).map(({ name, number }) => `${name} ${number}`)
   expect(months).toEqual(['Thaw 1', 'Reap 2', 'Storm 3'])
   expect(getProjectLabels(projectId).map(({ name }) => name)).toEqual(['Plot (2)', 'plot'])
+})
+
+test('a tag taken off comes back, and a card then leaves the column that it has got since', () => {
+  const scene = { entityType: 'segment', entityId: createSegment(projectId).id }
+  const [draft, done] = ['Draft', 'Done'].map(name => {
+    const labelId = createLabel({ projectId, name, scopes: ['kanban'] }).id
+    return { ...scene, labelId }
+  })
+  addEntityLabel(draft!)
+  const { offer } = removing(() => removeEntityLabel(draft!))
+  expect(offer).toMatchObject({ kind: 'assignedLabel', name: 'Draft' })
+  addEntityLabel(done!)
+  undoRemoval(offer!.undoId)
+  const labels = getEntityLabels('segment', scene.entityId).map(({ label }) => label.name)
+  expect(labels).toEqual(['Draft'])
 })
 
 test('a theme and a relationship type come back beside another that has their name by now', () => {
