@@ -3,6 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { drawn } from './lib/drawn'
 import { PATIENTLY } from './lib/open-book'
+import { openDialog } from './lib/popups'
 import type { Program } from './lib/program'
 import { openSampleBook } from './lib/sample-book'
 import { openSampleSegment, openTabs } from './lib/sample-project'
@@ -101,7 +102,7 @@ test('a date counts from another, which then cannot count from it', async () => 
   await countFrom('Named', 'Born')
   await expect.poll(() => dateIn('Named').textContent(), PATIENTLY).toMatch(/5.*1401/)
   await page.getByRole('heading', { name: 'Mara' }).first().click()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
   await countFrom('Born', 'Named')
   await page.getByRole('alert').getByText('That date counts from this one.').waitFor()
 })
@@ -229,7 +230,7 @@ async function addPicture(page: Page) {
   // it is selected already
   await press(page, 'Add 1 image')
   await page.getByRole('button', { name: 'Concept image' }).waitFor()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
 }
 
 async function addAttribute(page: Page, key: string, value: string, kind?: string) {

@@ -6,6 +6,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { PATIENTLY } from './lib/open-book'
 import { card, carry, noteField } from './lib/planning'
+import { openDialog } from './lib/popups'
 import { openSampleBook } from './lib/sample-book'
 
 test('a card of the outline stays where it was put, until the graph is arranged again', async () => {
@@ -83,7 +84,7 @@ test('a relationship made on a card of the outline hangs beside it', async () =>
   }
   await openForm()
   await page.keyboard.press('Escape')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
 
   await openForm()
   await page.getByRole('combobox', { name: 'Relationship type' }).click()

@@ -5,6 +5,7 @@ import { findSeriousFaults } from './lib/accessibility'
 import { carryTo, drawn } from './lib/drawn'
 import { pressQuickly } from './lib/keyboard'
 import { makeProject, manuscriptPanel } from './lib/make-manuscript'
+import { openDialog } from './lib/popups'
 import { loadAnew } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
@@ -217,7 +218,7 @@ test('the cover takes a picture, which the wheel and a drag place', async () => 
   await button('Add cover').click()
   await page.getByRole('dialog').locator('img').first().click()
   await button('Confirm').click()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
   await button('Cover').hover()
   await page.mouse.wheel(0, -500)
   await expect.poll(stored).toMatchObject({ zoom: 2, focalX: 0.5 })
@@ -226,7 +227,7 @@ test('the cover takes a picture, which the wheel and a drag place', async () => 
   await page.mouse.move(x + width, y + height / 2, { steps: 4 })
   await page.mouse.up()
   await expect.poll(stored).toMatchObject({ zoom: 2, focalX: expect.closeTo(0.25, 1) })
-  expect(await page.getByRole('dialog').count()).toBe(0)
+  expect(await openDialog(page).count()).toBe(0)
   await button('Clear cover').click()
   await button('Add cover').waitFor()
 })

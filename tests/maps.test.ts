@@ -6,6 +6,7 @@ import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { mapPage } from './lib/map-page'
 import { PATIENTLY } from './lib/open-book'
+import { openDialog } from './lib/popups'
 import { openSampleBook } from './lib/sample-book'
 import { loadAnew } from './lib/sample-project'
 
@@ -23,7 +24,7 @@ async function createMap(page: Page) {
   await map.button('New Map').click()
   await page.getByRole('button', { name: /^Town/ }).click()
   await map.button('Create Map').click()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
   await map.button('Paint land').waitFor()
   await map.ready()
   return map
@@ -86,7 +87,7 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   await page.getByRole('combobox', { name: 'Concept' }).fill('Westmarch')
   await page.keyboard.press('Enter')
   await map.button('Save Region').click()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
   const pictureOfRegion = () =>
     page.evaluate(async () => {
       const rows = await window.api.getConceptsByProject(1)

@@ -5,6 +5,7 @@ import type { Locator, Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { press, write } from './lib/keyboard'
 import { PATIENTLY } from './lib/open-book'
+import { openDialog } from './lib/popups'
 import { openSampleSegment } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
@@ -40,7 +41,7 @@ async function openChapter(...content: RichContentNode[]) {
   await page.keyboard.press('Control+p')
   await page.getByRole('dialog').getByRole('combobox').fill(name)
   await page.getByRole('option', { name }).first().click()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
   const text = page.getByRole('textbox', { name, exact: true })
   await text.waitFor()
   await page.locator('.block-handle-layer').waitFor({ state: 'attached' })

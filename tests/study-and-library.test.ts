@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { carryTo } from './lib/drawn'
 import { openBook, PATIENTLY } from './lib/open-book'
+import { openDialog } from './lib/popups'
 import { loadAnew, openTabs } from './lib/sample-project'
 import { chooseFiles, openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
@@ -205,7 +206,7 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
 
   await button(page, 'Add image').click()
   await page.getByRole('button', { name: 'Upload image' }).click()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
   const picture = (page: Page) => button(page, 'Image on the bookshelf')
   await picture(page).press('Shift+ArrowDown')
   const grip = await pointIn(picture(page), 0.9)

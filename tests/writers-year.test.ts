@@ -12,6 +12,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { chooseManuscriptExport, manuscriptPanel } from './lib/make-manuscript'
 import { mapPage } from './lib/map-page'
 import { PATIENTLY } from './lib/open-book'
+import { openDialog } from './lib/popups'
 import type { Program } from './lib/program'
 import { chooseFiles, openSettings } from './lib/settings'
 import { loadChanges, startWithSyncFolder, syncNow, turnOnSync } from './lib/sync-page'
@@ -266,7 +267,7 @@ async function pinOnMap(page: Page) {
   await map.button('New Map').click()
   await page.getByRole('button', { name: /^Town/ }).click()
   await map.button('Create Map').click()
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await openDialog(page).waitFor({ state: 'detached' })
   await map.ready()
   await map.button('Interactive').click()
   await map.button('Concept pins').click()

@@ -3,6 +3,9 @@ import type { Locator, Page } from 'playwright-core'
 /** Menus, lists and dialogs, but not the bars that always lie on a page. */
 const POPUPS = ':is(.popup:not(.tooltip), .dialog):not(main *):visible'
 
+/** The dialog that is open. Notices have that role, too, and stay. */
+export const openDialog = (page: Page) => page.locator('[role=dialog]:not(.toast)')
+
 const TRIGGERS =
   '[aria-haspopup]:not([aria-haspopup=false], :disabled, [aria-disabled=true], [data-disabled]):visible'
 
