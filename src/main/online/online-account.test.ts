@@ -155,6 +155,18 @@ describe('the online account', () => {
     expect(restarted.status().profileUnsent).toBe(false)
   })
 
+  it('leaves the page as it is while the profile of a new workspace is untouched', async () => {
+    const { account, signIn, world, sent, start } = setUp()
+    await signIn()
+    await account.syncProfile()
+    await start().sendUnsentProfile()
+    expect(sent).toEqual([])
+    expect(account.status()).toMatchObject({ profileUnsent: false, isPagePublic: null })
+    world.isPublic = false
+    await account.syncProfile()
+    expect(sent.map(({ body }) => body)).toEqual([{ description: '', isPublic: false }])
+  })
+
   it.each(['another workspace', 'an older backup'])(
     'keeps a private page private in %s, until the writer makes it public',
     async place => {

@@ -31,6 +31,9 @@ type OnlineSurroundings = {
 const send = (action: string, request: OnlineRequest) =>
   requestOnline(`/api/desktop-auth/${action}`, request)
 
+/** Nobody chose to be public in a new workspace, and the page may be private on another computer. */
+const isUntouched = ({ description, isPublic }: PublicProfile) => isPublic && !description
+
 /** The writer's account on the web service. Pages learn its status and result codes, never the token. */
 export class OnlineAccount {
   private readonly vault
@@ -148,7 +151,9 @@ export class OnlineAccount {
   }
 
   private sendProfile(isMadePublic: boolean): Promise<Outcome> {
-    const { workspace, description, isPublic: isPublicHere } = this.surroundings.getProfile()
+    const profile = this.surroundings.getProfile()
+    if (!isMadePublic && !this.page() && isUntouched(profile)) return Promise.resolve(undefined)
+    const { workspace, description, isPublic: isPublicHere } = profile
     const isPublic = isPublicHere && (isMadePublic || this.page()?.isPublic !== false)
     const sending = this.withToken(async (token, signal) => {
       const username = this.vault.connection()?.username ?? ''
@@ -202,9 +207,10 @@ export class OnlineAccount {
   /** Another workspace says nothing about the page, and an older profile can't make it public. */
   private isPageBehind(): boolean {
     const page = this.page()
-    if (!page) return true
     try {
-      const { workspace, description, isPublic } = this.surroundings.getProfile()
+      const profile = this.surroundings.getProfile()
+      if (!page) return !isUntouched(profile)
+      const { workspace, description, isPublic } = profile
       if (workspace !== page.workspace) return false
       const isToBeHidden = page.isPublic && !isPublic
       return !page.isConfirmed || page.description !== description || isToBeHidden

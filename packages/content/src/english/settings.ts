@@ -145,6 +145,7 @@ export const settingsTexts = {
       label: 'World page visibility',
       public: 'Public',
       private: 'Private',
+      keptHint: 'Your world page stays as you last set it. Select to make it private.',
       offlineHint: 'Applies to your world page once you connect a username.',
       publicHint: 'Anyone with the link can see your world page. Select to make it private.',
       privateHint: 'Your world page is hidden. Select to make it public.',

@@ -102,9 +102,11 @@ function ProfileVisibilityToggle({ profile }: WithProfile) {
   const status = useOnlineStatus().data
   const isConnected = Boolean(status?.connection)
   // The page may show the profile of another workspace, or a newer one than a restored backup has.
-  const isPublic = (isConnected ? status?.isPagePublic : null) ?? profile?.isPublic ?? true
+  const pageIsPublic = isConnected ? status?.isPagePublic : null
+  const isPublic = pageIsPublic ?? profile?.isPublic ?? true
   const state = isPublic ? 'public' : 'private'
-  const hint = isConnected ? (status?.profileUnsent ? 'unsent' : state) : 'offline'
+  const sent = pageIsPublic === null ? 'kept' : state
+  const hint = isConnected ? (status?.profileUnsent ? 'unsent' : sent) : 'offline'
   return (
     <>
       <Button
