@@ -26,6 +26,15 @@ export const chosenBranch = (
   { type, id }: DocumentOwner,
 ): number | null => choices[project]?.[tab]?.[pane]?.[type]?.[id] ?? null
 
+/** Gives each chosen branch the id that it has now. One without any is no longer chosen. */
+export const withBranchIds = (
+  choices: BranchChoices,
+  findId: (branchId: number) => number | null | undefined,
+): BranchChoices =>
+  JSON.parse(JSON.stringify(choices), (_, value) =>
+    typeof value === 'number' ? (findId(value) ?? undefined) : value,
+  )
+
 /** Records which branch a pane shows. Choices of tabs that were closed go at the same time. */
 export function withBranchChoice(
   choices: BranchChoices,

@@ -1,4 +1,4 @@
-import { getEntityUuids } from '@main/api/entity/entity-uuids'
+import { findDocumentBranches, getEntityUuids } from '@main/api/entity/entity-uuids'
 import { createProject } from '@main/api/project/create-project'
 import { deleteProject } from '@main/api/project/delete-project'
 import { duplicateProject } from '@main/api/project/duplicate/duplicate-project'
@@ -93,12 +93,13 @@ export const projectIpcHandlers = {
     [
       z.array(
         z.object({
-          type: z.enum(['project', 'segment', 'concept', 'folder', 'manuscript']),
+          type: z.enum(['project', 'segment', 'concept', 'folder', 'manuscript', 'branch']),
           id: z.int(),
         }),
       ),
     ],
     getEntityUuids,
   ),
+  findDocumentBranches: checked([z.array(z.string().nullable()).readonly()], findDocumentBranches),
   getLastEditedItems: checked([positiveIdSchema], getLastEditedItems),
 }
