@@ -16,6 +16,7 @@ import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
 import { hasDocumentContent } from '../saves/document-content'
+import { storeAsRestored } from '../saves/use-restore-document-content'
 import { placeCaret } from '../surface/begin-writing'
 import { whileLocked } from '../surface/while-locked'
 import { countUnreadPictures, readExportedPictures, storePictures } from './store-pictures'
@@ -80,7 +81,9 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     const replace = async () => {
       const imported = await store()
       if (editor && !editor.isDestroyed) {
+        const before = editor.state.doc
         replaceDocument(editor, imported)
+        storeAsRestored(editor, [before, editor.state.doc], autosave)
         // what differs may end within a word
         placeCaret(editor, { at: editor.state.selection.head, textSize: 0 })
       }

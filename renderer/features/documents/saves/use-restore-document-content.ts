@@ -84,7 +84,7 @@ export function useRestoreDocumentContent(settings: Settings) {
  * Stores the text as restored when undo or redo changes it from one of the two to the other. As a plain
  * edit it would count all the words of the difference as written today.
  */
-function storeAsRestored(
+export function storeAsRestored(
   editor: Editor,
   texts: readonly Node[],
   autosave: Settings['autosave'],

@@ -1,0 +1,46 @@
+// @vitest-environment happy-dom
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { openEditor } from '@pages/editor/testing/open-editor'
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { renderHook } from '@testing-library/react'
+import { createElement, type PropsWithChildren } from 'react'
+import { expect, test, vi } from 'vitest'
+import { useDocumentImport } from './use-document-import'
+
+test('words of a file that is taken back and put in again are not written today', async () => {
+  const editor = openEditor([
+    { type: 'entityHeading', content: [{ type: 'text', text: 'Tides' }] },
+    { type: 'paragraph' },
+  ])
+  const handle = {
+    getEditor: () => editor,
+    getDocumentSaveSession: () => ({ head: null }),
+  } as unknown as EditorHandle
+  const saveDescription = vi.fn(async () => ({}) as never)
+  const client = new QueryClient()
+  const { result } = renderHook(
+    () =>
+      useDocumentImport({
+        projectId: 1,
+        path: '/segments/5',
+        isReadOnly: false,
+        saveKey: '1:segment:5',
+        handle: { current: handle },
+        autosave: { saveDescription },
+      }),
+    {
+      wrapper: ({ children }: PropsWithChildren) =>
+        createElement(QueryClientProvider, { client }, children),
+    },
+  )
+  await result.current!(new File(['The lamp went out.'], 'Tides.md'), 'markdown')
+  expect(editor.state.doc.textContent).toBe('TidesThe lamp went out.')
+  editor.commands.undo()
+  expect(editor.state.doc.textContent).toBe('Tides')
+  editor.commands.redo()
+  expect(saveDescription.mock.calls.map(([, origin]: unknown[]) => origin)).toEqual([
+    'import',
+    'restore',
+    'restore',
+  ])
+})
