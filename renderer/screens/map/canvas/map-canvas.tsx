@@ -6,6 +6,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useSetAtom } from 'jotai'
 import { type PointerEvent, useEffect, useRef } from 'react'
 import { useStore } from '../document/store'
+import { withConceptNames } from '../drawing/draw-regions'
 import { NO_NAMES, useMapEditor, useToolState } from '../editing/map-editor'
 import { recentMapIconsAtom } from '../editing/recent-sprites'
 import { mountCanvas } from './mount-canvas'
@@ -42,6 +43,12 @@ export function MapCanvas({ takesFocus }: Props) {
   useEffect(() => {
     if (takesFocus) element.current!.focus()
   }, [takesFocus])
+
+  // a region keeps the last name of a concept that is deleted for good
+  useEffect(() => {
+    const { document } = editor
+    if (names) document.set({ state: withConceptNames(document.map, names.concept) })
+  }, [editor, names])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the renderer reads them from the query cache
   useEffect(() => canvas.current?.redrawPins(), [pins, concepts, names, notes])

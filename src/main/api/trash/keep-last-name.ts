@@ -6,7 +6,7 @@ import { deserialize } from '@shared/content/rich-content'
 import { entityLinksTable as links } from '@shared/db/schemas/search'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { isLinkSourceType, type LinkSource } from '@shared/documents/link-source'
-import { and, eq } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import { rewriteStoredText } from '../stored-text/rewrite-stored-text'
 
 /**
@@ -34,8 +34,23 @@ export function keepLastName(
   findStoredTexts(transaction, projectId, '"entityMention"', { types, inTrashToo: true }).forEach(
     keepName,
   )
+  const conceptName = target.type === 'concept' && names.concept[target.id]
+  if (conceptName) keepRegionNames(transaction, projectId, target.id, conceptName)
   const branched = rewriteBranchTexts(transaction, projectId, text => withNames(text, names))
   return [...changed, ...branched]
+}
+
+/** A region on a map is stored with its concept's name of that day, too. */
+function keepRegionNames(transaction: Transaction, projectId: number, id: number, name: string) {
+  const labels = transaction.all<{ mapId: number; path: string }>(sql`
+    SELECT maps.id AS mapId, region.fullkey || '.label' AS path
+    FROM maps, json_each(iif(json_valid(editor_state), editor_state, '{}'), '$.layers.regions') AS region
+    WHERE project_id = ${projectId} AND region.value ->> 'conceptId' = ${id}
+      AND region.value ->> 'label' IS NOT ${name}`)
+  for (const { mapId, path } of labels) {
+    transaction.run(sql`
+      UPDATE maps SET editor_state = json_set(editor_state, ${path}, ${name}) WHERE id = ${mapId}`)
+  }
 }
 
 const listMentioningDocuments = (

@@ -13,6 +13,7 @@ import { createFolder } from '@main/api/folder/create-folder'
 import { getFolderById } from '@main/api/folder/get-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
 import { readCardFaces } from '@main/api/kanban/read-cards'
+import { createMap, getMapById } from '@main/api/map/maps'
 import { createNote, deleteNote } from '@main/api/note/change-notes'
 import { getNoteById } from '@main/api/note/get-notes'
 import { updateNote } from '@main/api/note/update-note'
@@ -119,6 +120,21 @@ it('calls a note by the names of today: in the sidebar, on the board, in its rea
   ).toMatchObject({ title: 'Jack lies.' })
   deleteNote(note)
   expect(getDeletedItems(projectId)).toMatchObject([{ name: 'Jack lies.', summary: 'Jack lies.' }])
+})
+
+it('keeps the last name of a place on the maps when it is deleted for good', async () => {
+  const projectId = insertProject().id
+  const [marsh, fen] = ['Marsh', 'Fen'].map(name => createConcept(projectId, null, name).id)
+  const regions = [fen, marsh, marsh].map(conceptId => ({ conceptId, label: 'Marsh' }))
+  const editor_state = JSON.stringify({ layers: { regions } })
+  const map = createMap({ project_id: projectId, name: 'Coast', editor_state }).id
+  createMap({ project_id: projectId, name: 'Damaged', editor_state: 'drawing' })
+  await renameConcept(marsh!, 'Salt Marsh')
+  deleteConcept(marsh!)
+  await permanentlyDeleteItem({ entityType: 'concept', id: marsh! })
+  const { layers } = JSON.parse(getMapById(map).editor_state!)
+  const labels = layers.regions.map(({ label }: { label: string }) => label)
+  expect(labels).toEqual(['Marsh', 'Salt Marsh', 'Salt Marsh'])
 })
 
 type Named = {
