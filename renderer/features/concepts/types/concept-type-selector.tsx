@@ -3,7 +3,11 @@ import {
   type SurfaceToken,
   useSurface,
 } from '@pages/foundation/concepts/concept-style'
-import { type ConceptType, useConceptTypes } from '@pages/foundation/data/concepts/concept-types'
+import {
+  type ConceptType,
+  typeHint,
+  useConceptTypes,
+} from '@pages/foundation/data/concepts/concept-types'
 import type { ComboboxOption } from '@pages/foundation/kit/fields/combobox-options'
 import { SelectionCombobox } from '@pages/foundation/kit/fields/selection-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -44,6 +48,7 @@ export function ConceptTypeSelector({ projectId, value, onChange, ...props }: Pr
         clearLabel={t('concept.typeSelector.removeType')}
         options={types.map(type => ({
           ...toTypeOption(type, listSurface),
+          hint: typeHint(type, types),
           fieldIconColor: colorForSurface(type.color, fieldSurface),
         }))}
         value={value}
