@@ -55,7 +55,7 @@ describe('finding', () => {
     search(editor, 'mar')
     const { doc } = editor.state
     const at = doc.firstChild!.child(0).nodeSize + 1
-    expect(editor.storage.findAndReplace.results).toEqual([
+    expect(editor.storage.findAndReplace.results).toMatchObject([
       { from: 4, to: 7 },
       { from: at, to: at + 1 },
       { from: at + 6, to: at + 9 },
@@ -124,6 +124,22 @@ describe('replacing', () => {
     expect(linesOf(editor)).toEqual(['gong bell bell'])
     editor.commands.replace()
     expect(linesOf(editor)).toEqual(['gong gong bell'])
+  })
+
+  it.each([
+    ['"', '“', 'A "b”, “c”', 'A “b”, “c”'],
+    ["'", '’', "He's ‘in’", 'He’s ‘in’'],
+    ['"', '', '“No" he said', 'No he said'],
+    ['."', ',"', 'He said “no.”', 'He said “no,”'],
+    ["Anna's", "Hannah's", 'Anna’s bell', 'Hannah’s bell'],
+    ["don't", 'do not', 'I don’t', 'I do not'],
+    ['"no"', '«no»', 'He said “no”', 'He said «no»'],
+  ])('%s by %s turns no quotation mark into another', (term, by, before, after) => {
+    const editor = openEditor([before])
+    search(editor, term)
+    editor.commands.setReplaceTerm(by)
+    editor.commands.replaceAll()
+    expect(linesOf(editor)).toEqual([after])
   })
 
   it.each([

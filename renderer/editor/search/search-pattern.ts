@@ -55,3 +55,27 @@ function literalSource(term: string, sets: typeof alikes): string {
     )
   return Array.from(term, sourceOf).join(BREAK)
 }
+
+const QUOTES = /['’‘"“”„]/g
+const quotesIn = (text: string) => text.match(QUOTES)?.join('') ?? ''
+
+/** The name of a mention belongs to its concept. */
+export const holdsMention = ({ words }: { readonly words: string }) => words.includes('\ufffc')
+
+/**
+ * What a match becomes; null if it stays. Quotation marks that the replacement has, too, keep their shape, since typed
+ * ones are straight. A mark alone is replaced only where it is the one that was typed: as “ for ", ” would also be “.
+ */
+export function replacementFor(
+  match: { readonly words: string },
+  { searchTerm, replaceTerm }: SearchSettings,
+): string | null {
+  if (holdsMention(match)) return null
+  const [own, typed, wanted] = [match.words, searchTerm, replaceTerm].map(quotesIn)
+  if (typed === wanted) {
+    let next = 0
+    return replaceTerm.replace(QUOTES, () => own![next++]!)
+  }
+  const isMeant = own === typed || wanted === '' || /[\p{L}\p{N}]/u.test(searchTerm)
+  return isMeant ? replaceTerm : null
+}

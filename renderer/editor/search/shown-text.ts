@@ -5,13 +5,16 @@ import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 
 export type MentionLabelOf = (mention: RichContentAttributes) => string
 
-export const isMention = ({ type }: Node) => type.name === 'entityMention'
+const isMention = ({ type }: Node) => type.name === 'entityMention'
 
-/** The text of a block with the names of its mentions, and a function that maps ranges in it back to the block. */
+/**
+ * The text of a block with the names of its mentions, and a function that maps ranges in it back to the block. In `plain`
+ * each mention is one character, as in the block.
+ */
 export function readShownText(block: Node, labelOf: MentionLabelOf) {
-  if (!block.children.some(isMention))
-    return { text: blockText(block), toBlock: (range: DocumentRange) => range }
   const plain = blockText(block)
+  if (!block.children.some(isMention))
+    return { text: plain, plain, toBlock: (range: DocumentRange) => range }
   // for each character, the start and end of its node or letter in the block
   const starts: number[] = []
   const ends: number[] = []
@@ -26,5 +29,5 @@ export function readShownText(block: Node, labelOf: MentionLabelOf) {
     text += shown
   })
   const toBlock = ({ from, to }: DocumentRange) => ({ from: starts[from]!, to: ends[to - 1]! })
-  return { text, toBlock }
+  return { text, plain, toBlock }
 }

@@ -2,10 +2,10 @@ import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
-import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { scrollerOf } from '../host/scroller'
 import { openMenuAction } from '../toolbar/menu-action'
-import { holdsMention } from './find-and-replace'
+import type { Match } from './find-and-replace'
+import { holdsMention, replacementFor } from './search-pattern'
 
 /** The state and actions of the search toolbar; null if the text has no search. */
 export function useSearch(editor: Editor) {
@@ -42,14 +42,14 @@ export function useSearch(editor: Editor) {
       if (isCurrentMatchInSight(editor)) {
         const { results, currentIndex } = editor.storage.findAndReplace
         const current = currentIndex ?? 0
-        explainNames(editor, results.slice(current, current + 1))
+        explainStaying(editor, results.slice(current, current + 1))
         openMenuAction(editor).replace().run()
       }
       showCurrentMatch(editor)
     }),
     replaceAll: ifSearchable(() => {
+      explainStaying(editor, editor.storage.findAndReplace.results)
       openMenuAction(editor).replaceAll().run()
-      explainNames(editor, editor.storage.findAndReplace.results)
     }),
     end: ifSearchable(() => {
       editor.commands.clearSearch()
@@ -62,13 +62,16 @@ export function useSearch(editor: Editor) {
 
 const noResults = { results: [], currentIndex: null }
 
-let namesNotice: string | null = null
+let notice: string | null = null
 
-/** Explains why mentions were not replaced. */
-function explainNames({ state }: Editor, matches: readonly DocumentRange[]): void {
-  if (!matches.some(match => holdsMention(state.doc, match))) return
-  if (namesNotice) toast.dismiss(namesNotice)
-  namesNotice = toast.warning(translate('editor.search.namesStay'))
+/** Explains why some matches are not replaced. */
+function explainStaying({ storage }: Editor, matches: readonly Match[]): void {
+  const { settings } = storage.findAndReplace
+  const staying = matches.filter(match => replacementFor(match, settings) === null)
+  if (staying.length === 0) return
+  if (notice) toast.dismiss(notice)
+  const kind = staying.some(holdsMention) ? 'names' : 'marks'
+  notice = toast.warning(translate(`editor.search.${kind}Stay`))
 }
 
 /** Scrolls to the match's element: the editor's own scrolling is for the caret, which is elsewhere. */

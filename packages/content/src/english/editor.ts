@@ -120,6 +120,7 @@ export const editorTexts = {
     search: {
       open: 'Search this text',
       replace: 'Replace',
+      marksStay: 'Quotation marks that look different from the one you typed stay.',
       namesStay: 'Linked names stay. Rename the concept or segment to change them everywhere.',
     },
     unsupportedDocument:
