@@ -20,6 +20,7 @@ import { AppFooter } from './footer/app-footer'
 import { ProjectMusicPlayback } from './footer/project-music'
 import { WorkspaceHeader } from './header/workspace-header'
 import { PagePresenceReporter } from './listeners/page-presence-reporter'
+import { UnusedFileDrops } from './listeners/unused-file-drops'
 import { SplitWorkspace } from './panes/split-workspace'
 import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
@@ -74,6 +75,7 @@ export function ProjectWorkspace({ children }: { readonly children: ReactNode })
       <ConfirmHost />
       <ProjectMusicPlayback />
       <PagePresenceReporter />
+      <UnusedFileDrops />
     </DndContext>
   )
 }

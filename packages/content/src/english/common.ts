@@ -671,6 +671,12 @@ export const commonTexts = {
       title: 'Sync files left aside: {{count}}',
     },
     trigger: 'Notices: {{count}}',
+    unusedFile: {
+      action: 'Open settings',
+      description:
+        'Word and Markdown files are imported in the settings. Pictures can be dropped on a text.',
+      title: 'A file can’t be dropped here',
+    },
   },
   projectStorage: {
     blockedDescription:

@@ -22,9 +22,11 @@ export function useFilesOver(
   useEffect(() => {
     const types = ['dragover', 'dragleave', 'drop'] as const
     const follow = (event: DragEvent) => followFiles(event)
-    for (const type of types) window.addEventListener(type, follow)
+    // before `UnusedFileDrops`
+    const options = { capture: true }
+    for (const type of types) window.addEventListener(type, follow, options)
     return () => {
-      for (const type of types) window.removeEventListener(type, follow)
+      for (const type of types) window.removeEventListener(type, follow, options)
     }
   }, [])
   return isOver
