@@ -293,6 +293,38 @@ test('a picture that is dropped onto words goes beside their paragraph, and once
   await text.getByText('Zero One two').waitFor()
 })
 
+test('a document that is dropped on a text is not lost in silence: a notice leads to the import', async () => {
+  const { page, text, name, lines } = await openChapter(paragraph('One two'))
+  const devtools = await program().devtools(page)
+  const { x, y } = (await text.getByText('One two').boundingBox())!
+  const data = { items: [], files: [fileURLToPath(import.meta.url)], dragOperationsMask: 1 }
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+    await devtools.send('Input.dispatchDragEvent', { type, x: x + 20, y: y + 8, data })
+  const notice = page.locator('.toast', { hasText: 'A file can’t be dropped here' })
+  await notice.waitFor()
+  expect(await lines()).toEqual([name, 'One two'])
+  await notice.getByText('Open settings').click()
+  await page.getByText('Drop Word or Markdown files here').waitFor()
+})
+
+test('code is offered no formats, and nothing that would take its words out', async () => {
+  const { page, text } = await openChapter(node('codeBlock', words('sudo')), paragraph('Home'))
+  const state = async (word: string) => {
+    await text.getByText(word).dblclick()
+    const bold = page.getByRole('button', { name: 'Bold', exact: true })
+    const isBold = await bold.isEnabled()
+    await page.getByRole('button', { name: 'Create', exact: true }).click()
+    const concept = page.getByRole('menuitem', { name: 'Create concept from selection' })
+    const isConcept = await concept.isEnabled()
+    await page.keyboard.press('Escape')
+    return [isBold, isConcept]
+  }
+  expect([await state('sudo'), await state('Home')]).toEqual([
+    [false, false],
+    [true, true],
+  ])
+})
+
 test('words that are linked to a chapter stay as they are, and a form gives back what was typed when others are chosen', async () => {
   const { name } = await openChapter(paragraph('Target'))
   const { page, text, stored, keyboard } = await openChapter(paragraph('Away'), paragraph('Home'))

@@ -20,6 +20,7 @@ import { isCaretBelowTitle, isInTitle } from '../extensions/title/title-block'
 import { selectedText } from '../menus/selection/selected-text'
 import { ToolbarMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
+import { isCode } from './is-code'
 
 /** Asks the menu over the selection, by an event on the text's element, to begin one of its steps. */
 export const CREATE_STEP_EVENT = 'editor-open-create-menu-step-from-selection'
@@ -50,6 +51,9 @@ const entries = [
   { step: 'snippet', text: 'editor.createMenu.shareSnippet', icon: Image02Icon, asks: false },
 ] as const
 
+/** What stays with the words afterwards, and needs marks or mentions for it. */
+const TIED_TO_WORDS: readonly Entry[] = ['note', 'link', 'externalLink', 'concept']
+
 type Entry = (typeof entries)[number]['step']
 
 export type CreateStep = Exclude<Entry, 'note' | 'snippet'>
@@ -69,6 +73,7 @@ export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment, onSplitA
     editor,
     selector: ({ editor: { state } }) => selectedText(state) !== null && !isInTitle(state),
   })
+  const isInCode = useEditorState({ editor, selector: ({ editor }) => isCode(editor) })
   const canSplitAtCaret = useEditorState({
     editor,
     selector: ({ editor: { state } }) => isCaretBelowTitle(state),
@@ -93,6 +98,7 @@ export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment, onSplitA
             key={step}
             disabled={
               !hasSelection ||
+              (isInCode && TIED_TO_WORDS.includes(step)) ||
               (step === 'splitSegment' && !onSplitSegment) ||
               (step === 'note' && noteAnchorsLocked)
             }

@@ -3,7 +3,9 @@ import type { IconSvgElement } from '@hugeicons/react'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
 import type { Editor } from '@tiptap/core'
+import { useEditorState } from '@tiptap/react'
 import { type ElementType, type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
+import { isCode } from './is-code'
 import './toolbar.css'
 
 /** The index of the control that the key focuses. */
@@ -59,6 +61,26 @@ function useToolbarKey(editor: Editor, bar: { readonly current: HTMLElement | nu
     text.addEventListener('keydown', enter)
     return () => text.removeEventListener('keydown', enter)
   }, [editor, bar])
+}
+
+type FormattingGroupProps = {
+  readonly editor: Editor
+  /** Words can also be code within a paragraph. */
+  readonly of: 'words' | 'blocks'
+  readonly children: ReactNode
+}
+
+/** Controls that are disabled in code, where they have no effect. */
+export function FormattingGroup({ editor, of, children }: FormattingGroupProps) {
+  const disabled = useEditorState({
+    editor,
+    selector: ({ editor }) => (of === 'words' ? isCode(editor) : editor.isActive('codeBlock')),
+  })
+  return (
+    <Toolbar.Group disabled={disabled} className="contents">
+      {children}
+    </Toolbar.Group>
+  )
 }
 
 type ToolbarButtonProps = Omit<ButtonProps, 'variant' | 'ref'> & {

@@ -18,7 +18,7 @@ import { BlockSpacingMenu } from './block-spacing-menu'
 import { clearFormatting, hasClearableMarks } from './clearable-marks'
 import { CreateMenu } from './create-menu'
 import { DropCapControl } from './drop-cap-control'
-import { EditorToolbar, ToolbarButton, ToolbarLine } from './editor-toolbar'
+import { EditorToolbar, FormattingGroup, ToolbarButton, ToolbarLine } from './editor-toolbar'
 import { FontFamilyMenu } from './font-family-menu'
 import { FontSizeMenu } from './font-size-menu'
 import { LetterSpacingMenu } from './letter-spacing-menu'
@@ -65,18 +65,26 @@ export function FormattingToolbar({
         </>
       )}
       {showTurnInto && <TurnIntoMenu editor={editor} />}
-      <FontFamilyMenu editor={editor} />
-      <FontSizeMenu editor={editor} onDefaultFontSizeChange={onDefaultFontSizeChange} />
+      <FormattingGroup editor={editor} of="words">
+        <FontFamilyMenu editor={editor} />
+        <FontSizeMenu editor={editor} onDefaultFontSizeChange={onDefaultFontSizeChange} />
+      </FormattingGroup>
       <ToolbarLine />
-      <LetterSpacingMenu editor={editor} />
-      <TextAlignmentDropdown editor={editor} />
-      <BlockSpacingMenu editor={editor} />
+      <FormattingGroup editor={editor} of="blocks">
+        <LetterSpacingMenu editor={editor} />
+        <TextAlignmentDropdown editor={editor} />
+        <BlockSpacingMenu editor={editor} />
+      </FormattingGroup>
       <ToolbarLine />
-      <MarkToggles editor={editor} />
-      <TextColorMenu editor={editor} onOpenChange={onColorMenuOpenChange} />
-      <DropCapControl editor={editor} />
-      <ClearFormattingButton editor={editor} />
-      <MoreFormattingMenu editor={editor} />
+      <FormattingGroup editor={editor} of="words">
+        <MarkToggles editor={editor} />
+        <TextColorMenu editor={editor} onOpenChange={onColorMenuOpenChange} />
+      </FormattingGroup>
+      <FormattingGroup editor={editor} of="blocks">
+        <DropCapControl editor={editor} />
+        <ClearFormattingButton editor={editor} />
+        <MoreFormattingMenu editor={editor} />
+      </FormattingGroup>
       {children}
     </EditorToolbar>
   )

@@ -2,7 +2,7 @@ import HeadingIcon from '@hugeicons/core-free-icons/HeadingIcon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { TextAlignmentDropdown } from '../../toolbar/alignment-menu'
-import { EditorToolbar, ToolbarLine } from '../../toolbar/editor-toolbar'
+import { EditorToolbar, FormattingGroup, ToolbarLine } from '../../toolbar/editor-toolbar'
 import { ClearFormattingButton, MarkToggles } from '../../toolbar/formatting-toolbar'
 import { menuAction } from '../../toolbar/menu-action'
 import { TextColorMenu } from '../../toolbar/text-color-menu'
@@ -30,11 +30,17 @@ export function FormattingBubbleMenu({ editor, isHeldBack }: Props) {
           onToggle={toggleHeading}
         />
         <ToolbarLine />
-        <MarkToggles editor={editor} />
+        <FormattingGroup editor={editor} of="words">
+          <MarkToggles editor={editor} />
+        </FormattingGroup>
         <ToolbarLine />
-        <TextAlignmentDropdown editor={editor} />
+        <FormattingGroup editor={editor} of="blocks">
+          <TextAlignmentDropdown editor={editor} />
+        </FormattingGroup>
         <ToolbarLine />
-        <TextColorMenu editor={editor} />
+        <FormattingGroup editor={editor} of="words">
+          <TextColorMenu editor={editor} />
+        </FormattingGroup>
         <ClearFormattingButton editor={editor} isHiddenWhenPlain />
       </EditorToolbar>
     </TextBubbleMenu>

@@ -9,7 +9,8 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { isCaretBelowTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
-import { clearFormatting } from '../../toolbar/clearable-marks'
+import { clearFormatting, hasClearableMarks } from '../../toolbar/clearable-marks'
+import { isCode } from '../../toolbar/is-code'
 
 const MARKS = ['bold', 'italic', 'underline'] as const
 
@@ -59,11 +60,14 @@ export function EditingItems({ editor, onSplitAtCaret }: Props) {
       {item('editor.contextMenu.paste', formatShortcut('V'), isEditable, paste)}
       <DropdownMenuSeparator />
       {MARKS.map(mark =>
-        item(`tooltips.editor.${mark}`, formatShortcut(mark[0]!.toUpperCase()), isEditable, () =>
-          editor.commands.toggleMark(mark),
+        item(
+          `tooltips.editor.${mark}`,
+          formatShortcut(mark[0]!.toUpperCase()),
+          isEditable && !isCode(editor),
+          () => editor.commands.toggleMark(mark),
         ),
       )}
-      {item('tooltips.editor.clearFormatting', '', isEditable, () =>
+      {item('tooltips.editor.clearFormatting', '', isEditable && hasClearableMarks(editor), () =>
         clearFormatting(editor.chain()).run(),
       )}
       <DropdownMenuSeparator />
