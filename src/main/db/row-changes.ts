@@ -190,8 +190,10 @@ function restoreColumns(
   }
   const changed = changedColumns(before, after)
   const columns = changed.filter(column => !isEditTime(column))
-  const isWritten = changedColumns(after, current).some(column => columns.includes(column))
-  if (isWritten) return
+  const since = changedColumns(after, current)
+  // a restore from the trash also settles the place
+  const isPlaced = since.includes('deleted_at') && columns.includes('position')
+  if (isPlaced || since.some(column => columns.includes(column))) return
   const restored = changed.filter(column => isSame(after[column], current[column]))
   if (restored.length === 0) return
   const assignments = restored.map(column => `${quote(column)} = ?`).join(', ')

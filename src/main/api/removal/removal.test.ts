@@ -223,6 +223,19 @@ test('what comes back before the folder that it lay in stands at the top level',
   expect(shownIn(part)).toEqual([first])
 })
 
+test('what was restored before its folder comes back to the trash keeps its place', () => {
+  const part = createFolder(projectId).id
+  const scene = createFolder(projectId, part).id
+  const chapters = [scene, part].map(id => createSegment(projectId, id).id)
+  deleteFolder(part)
+  const undo = remove(() => permanentlyDeleteItem({ entityType: 'folder', id: part }))
+  for (const id of chapters) restoreDeletedItem({ entityType: 'segment', id })
+  const order = () => getSiblings(getDb(), fileTree, projectId, null).map(({ id }) => id)
+  const before = order()
+  undoRemoval(undo)
+  expect(order()).toEqual(before)
+})
+
 test('a text comes back though its folder, its type or its tag has been deleted for good since', async () => {
   const folder = createFolder(projectId).id
   const chapter = createSegment(projectId, folder).id
