@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises'
 import { comparePositionThenId } from '@main/api/planning/planning-graph'
+import { isCounted } from '@main/api/planning/planning-segments'
 import { readPlanningFolders } from '@main/api/planning/project-outline'
-import { getWordCountExclusionState } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
@@ -20,13 +20,9 @@ export async function getFolderTextStatsContent(folderId: number): Promise<strin
     .get()
   if (!folder) throw new Error('Folder not found')
   const { project_id: projectId, folder_type } = folder
-  const { excludedSegmentIds } = getWordCountExclusionState(getDb(), projectId)
+  const folders = readPlanningFolders(projectId, folder_type).filter(isCounted)
   const pieces: string[] = []
-  for (const segmentId of listInReadingOrder(
-    folderId,
-    readPlanningFolders(projectId, folder_type),
-  )) {
-    if (excludedSegmentIds.has(segmentId)) continue
+  for (const segmentId of listInReadingOrder(folderId, folders)) {
     // A manuscript takes a while to read; other requests get their turn between the segments.
     await setImmediate()
     const text = readText(segmentId)
@@ -45,10 +41,12 @@ function listInReadingOrder(
       id: segmentsTable.id,
       folderId: segmentsTable.folder_id,
       position: segmentsTable.position,
+      exclude_from_word_count: segmentsTable.exclude_from_word_count,
     })
     .from(segmentsTable)
     .where(and(isOneOf(segmentsTable.folder_id, [...included]), isNull(segmentsTable.deleted_at)))
     .all()
+    .filter(isCounted)
   const placed = (kind: 'folder' | 'segment', id: number, position: number | null) => ({
     kind,
     id,

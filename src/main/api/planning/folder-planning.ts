@@ -1,4 +1,3 @@
-import { getWordCountExclusionState } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { conceptsTable } from '@shared/db/schemas/concept'
@@ -10,6 +9,7 @@ import { and, eq, isNull } from 'drizzle-orm'
 import { buildPlanningGraph } from './planning-graph'
 import {
   hydratePlanningProjections,
+  isCounted,
   type PlanningSegment,
   readPlanningSegments,
 } from './planning-segments'
@@ -40,8 +40,10 @@ export async function getFolderPlanning(folderId: number) {
   const own = segments.filter(segment => segment.folder_id === folderId)
   const entries = readRelationshipEntries(projectId, own, relationships)
   const childCounts = groupPairs(folders.map(({ parent_folder_id, id }) => [parent_folder_id, id]))
-  const { excludedSegmentIds } = getWordCountExclusionState(getDb(), projectId)
-  const counted = segments.filter(({ id }) => !excludedSegmentIds.has(id))
+  const countedFolders = collectSubtreeIds(folders.filter(isCounted), [folderId])
+  const counted = segments.filter(
+    segment => isCounted(segment) && countedFolders.has(segment.folder_id ?? 0),
+  )
   return {
     wordCount: counted.reduce((sum, { word_count }) => sum + (word_count ?? 0), 0),
     // Dates belong to the outline of the whole project only.

@@ -21,6 +21,10 @@ export type PlanningSegment = Pick<
   | 'planning_excerpt'
 >
 
+/** Of folders and segments below the folder whose words are counted. */
+export const isCounted = (item: { readonly exclude_from_word_count: number | null }) =>
+  item.exclude_from_word_count !== 1
+
 const REPAIR_BATCH = 25
 
 export function readPlanningSegments(condition: SQL | undefined): PlanningSegment[] {

@@ -215,6 +215,9 @@ it('reads the counted text below a folder in the order of the plan', async () =>
   const counted = 'first words\n\nsecond\n\nthird\n\nnot in the outline'
   expect(await getFolderTextStatsContent(outer)).toBe(counted)
   expect((await getFolderPlanning(outer)).wordCount).toBe(24)
-  updateFolder({ id: outer, exclude_from_word_count: 1 })
-  expect(await getFolderTextStatsContent(inner)).toBe('')
+  // on its own page, a folder counts also when it is left out of the project's total
+  for (const id of [outer, inner]) updateFolder({ id, exclude_from_word_count: 1 })
+  expect(await getFolderTextStatsContent(inner)).toBe('first words')
+  expect(await getFolderTextStatsContent(outer)).toBe('second\n\nthird\n\nnot in the outline')
+  expect((await getFolderPlanning(outer)).wordCount).toBe(14)
 })
