@@ -14,10 +14,13 @@ const EMUS_PER_PIXEL = 9525
 /** On A4 and Letter paper, a line of text is some 600 pixels long. */
 const WIDEST_PICTURE_PX = 570
 
-/** Returns nothing for a picture that the file does not hold. */
+/**
+ * Returns nothing for a picture that the file lacks. One that lies elsewhere keeps its place and its address, so that the
+ * writer is told.
+ */
 export function readPicture(id: string | undefined, { context, frame }: Place): readonly Piece[] {
-  const path = context.relationships.get(id ?? '')?.path
-  const src = path && context.writePicture(path)
+  const { path, target } = context.relationships.get(id ?? '') ?? {}
+  const src = path ? context.writePicture(path) : target
   if (!src) return []
   const attributes = Object.entries({ ...readFrame(frame), src })
     .map(([name, value]) => ` ${name}="${escapeHtml(value)}"`)

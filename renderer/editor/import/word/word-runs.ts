@@ -49,9 +49,13 @@ const READERS: Readonly<Partial<Record<string, Reader>>> = {
   'mc:AlternateContent': readAlternatives,
   'wp:inline': readFrame,
   'wp:anchor': readFrame,
-  'pic:pic': (picture, place) =>
-    readPicture(descendants(picture, 'a:blip')[0]?.attributes['r:embed'], place),
-  'v:imagedata': ({ attributes }, place) => readPicture(attributes['r:id'], place),
+  'pic:pic': (picture, place) => {
+    const { 'r:link': link, 'r:embed': id = link } =
+      descendants(picture, 'a:blip')[0]?.attributes ?? {}
+    return readPicture(id, place)
+  },
+  'v:imagedata': ({ attributes: { 'r:href': link, 'r:id': id = link } }, place) =>
+    readPicture(id, place),
   'v:rect': readShape,
   'v:shape': readShape,
   'v:group': readShape,

@@ -27,7 +27,7 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Verzeichnis1"><w:name w:val="toc 1"/></w:style>'
 
 const RELATIONSHIPS =
-  '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/100%.png"/><Relationship Id="d" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/diagramData" Target="diagrams/data1.xml"/></Relationships>'
+  '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/100%.png"/><Relationship Id="d" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/diagramData" Target="diagrams/data1.xml"/><Relationship Id="l" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="file:///C:/bay.png" TargetMode="External"/></Relationships>'
 
 const wordToHtml = async (file: Uint8Array) => (await convert(file)).html
 
@@ -360,6 +360,12 @@ it.each([
     p(run('\tHe sang.')) +
       p(`${run('  Yo')}<w:r><w:br/><w:tab/></w:r>${run('ho')}<w:r><w:br/></w:r>${run('ho.')}`),
     '<p>\tHe sang.</p><p>\u00a0\u00a0Yo<br />\u00a0\u00a0\u00a0\u00a0ho<br />ho.</p>',
+  ],
+  [
+    'the place of a picture that the file only leads to',
+    p(drawing(9, 'descr="a"').replace('r:embed="a"', 'r:link="l"')) +
+      p('<w:r><w:pict><v:shape><v:imagedata r:href="l"/></v:shape></w:pict></w:r>'),
+    '<p><img alt="a" width="9" src="file:///C:/bay.png" /></p><p><img src="file:///C:/bay.png" /></p>',
   ],
   [
     'the text beside a picture that the file does not hold',
