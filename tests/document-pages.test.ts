@@ -255,6 +255,7 @@ describe('an import', () => {
     expect(await findSeriousFaults(page, '[data-slot="popover-content"]')).toEqual([])
     await importWord(page, draft.subarray(0, 2_000))
     await notice(page, 'Failed to import Word document').waitFor()
+    await notice(page, 'save it as .docx').waitFor()
     expect(await stored(page, id)).toContain('Ebb.')
 
     await importWord(page, draft)

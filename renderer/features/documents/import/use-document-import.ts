@@ -11,6 +11,7 @@ import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
 import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import type { RichContentNode } from '@shared/content/rich-content'
+import { messageOf } from '@shared/utils/message-of'
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
@@ -24,11 +25,13 @@ import { countUnreadPictures, readExportedPictures, storePictures } from './stor
 /** Puts a file into the document. Resolves once it is stored, or with false when the writer declines. */
 export type ImportFile = (file: File, format: SourceFormat) => Promise<boolean>
 
-export class EmptyImportError extends Error {
-  constructor() {
-    super('The file holds no text')
-  }
-}
+/** Its message tells the writer why a file can't be taken. */
+export class RefusedImportError extends Error {}
+
+const readText = (file: File, format: SourceFormat) =>
+  readFile(file, format).catch(cause => {
+    throw new RefusedImportError(messageOf(cause), { cause })
+  })
 
 type Options = {
   readonly projectId: number
@@ -55,10 +58,11 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const source = await readFile(file, format)
+    const source = await readText(file, format)
     const { document, otherTitle } = readReplacement(source, changeable().state.doc.toJSON())
     const read = finishNotes(document)
-    if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
+    if (!hasDocumentContent(changeable().schema.nodeFromJSON(read)))
+      throw new RefusedImportError(translate('editor.importReplace.empty'))
     if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
     const store = async () => {
       const { content = [] } = await storePictures(

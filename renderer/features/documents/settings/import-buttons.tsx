@@ -10,7 +10,7 @@ import { useGoTo } from '@pages/workspace/navigation'
 import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { storageFailureMessage } from '@shared/storage/storage-failures'
 import { useIsMutating, useMutation } from '@tanstack/react-query'
-import { EmptyImportError, type ImportFile } from '../import/use-document-import'
+import { type ImportFile, RefusedImportError } from '../import/use-document-import'
 import { EditorSettingsAction, SettingsGroup } from './settings-row'
 
 const LARGEST_WORD_FILE = 10 * 1024 * 1024
@@ -63,9 +63,7 @@ function ImportButton({
     onError: error => {
       console.error(`${name} import failed:`, error)
       const description =
-        error instanceof EmptyImportError
-          ? t('editor.importReplace.empty')
-          : storageFailureMessage(error)
+        error instanceof RefusedImportError ? error.message : storageFailureMessage(error)
       toast.error(t(`topbarSettings.toasts.import${name}Failed`), { description })
     },
   })

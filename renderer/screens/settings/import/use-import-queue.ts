@@ -115,7 +115,7 @@ async function add(projectId: number, files: readonly File[]) {
   changeQueue(items => [...items, ...added])
   await Promise.all(added.map(read))
   if (added.length === files.length) return
-  const isOtherText = files.some(({ name }) => /\.(doc|odt|rtf|pages)$/i.test(name))
+  const isOtherText = files.some(({ name }) => /\.(doc|odt|rtf|pages|txt|html?)$/i.test(name))
   toast.error(
     translate(
       added.length === 0
