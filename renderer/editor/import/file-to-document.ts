@@ -32,6 +32,9 @@ export async function readFile(file: Blob, format: SourceFormat): Promise<ReadFi
   }
 }
 
+const LINE_FEED = 10
+const CARRIAGE_RETURN = 13
+
 /** Old files may not be UTF-8; decoded as that, they would lose all accents and quotation marks. */
 function decodeText(bytes: Uint8Array): string {
   const [first, second] = bytes
@@ -43,6 +46,8 @@ function decodeText(bytes: Uint8Array): string {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
-    return new TextDecoder('windows-1252').decode(bytes)
+    // only old Macs ended their lines with a carriage return alone
+    const isOfOldMac = bytes.includes(CARRIAGE_RETURN) && !bytes.includes(LINE_FEED)
+    return new TextDecoder(isOfOldMac ? 'macintosh' : 'windows-1252').decode(bytes)
   }
 }

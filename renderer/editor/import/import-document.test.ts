@@ -113,7 +113,9 @@ describe('an imported file', () => {
     ],
     ['<table><caption>Tides</caption><colgroup><col></colgroup><tr><td>a</table>', 'Tides|a'],
     ['| a |\n|:-:|\n| b | c \\| d | e |\n| f |\n\ng', 'abc | def|g'],
+    ['One.\n\n+ + +\n\nTwo.', 'One.|+ + +|Two.'],
     [Buffer.from('Café «Nord»', 'latin1'), 'Café «Nord»'],
+    [Buffer.from('\xd2Caf\x8e\xd3\r\rIt\xd5s', 'latin1'), '“Café”|It’s'],
     [Buffer.from('Café «Nord»', 'utf16le'), 'Café «Nord»'],
     [Buffer.from('\ufeffCafé “Nord”', 'utf16le'), 'Café “Nord”'],
   ])('%j keeps its words', async (text, lines) => {
@@ -148,6 +150,15 @@ describe('an imported file', () => {
       ['++', 'bold'],
       ['=='],
     ])
+  })
+
+  it.each([
+    ['3. Mai. Regen.\n\n7. Mai. Sonne.\n8. Mai.', [3, 7]],
+    ['10. ten\n11. eleven\n\n3. three\n2. two', [10, 3, 2]],
+    ['1. tea\n1. rum\n1. ale', [1]],
+  ])('keeps the numbers that are written before lines, such as dates: %j', async (text, starts) => {
+    const { description } = await importMarkdown(`It.\n\n${text}`)
+    expect(description.content!.slice(1).map(({ attrs }) => attrs?.start)).toEqual(starts)
   })
 
   it('keeps the boxes of a list in which an item is empty', async () => {
@@ -236,6 +247,7 @@ describe('an imported file', () => {
 
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {
     expect((await importMarkdown('', '.md')).name).toBe('Imported document')
+    expect((await importMarkdown('', 'E\u0301lise.md')).name).toBe('Élise')
     await expect(importMarkdown('', 'a.pdf')).rejects.toThrow('Unsupported file type for a.pdf')
   })
 
@@ -409,9 +421,18 @@ it.each([
 it.each([
   ['aliases: [Rook, "Rook, the elder"]\ntags: [sea, "#inn"]'],
   ['aliases:\n  - Rook\n  - Rook, the elder\ntags:\n- sea\n- inn'],
+  ["aliases: [Rook, 'Rook, the elder']\ntags: [sea, 'inn']"],
 ])('reads other names and tags from %j', async lines => {
   const { aliases, tags } = await importMarkdown(`---\n${lines}\n---\nIt rained.`)
   expect({ aliases, tags }).toEqual({ aliases: ['Rook', 'Rook, the elder'], tags: ['sea', 'inn'] })
+})
+
+it.each([
+  ["'The Fox''s \"Tail\"'", `The Fox's "Tail"`],
+  [String.raw`"The Fox's \"Tail\""`, `The Fox's "Tail"`],
+  [`The Fox's 'Tail'`, `The Fox's 'Tail'`],
+])('reads the title %s', async (title, name) => {
+  expect((await importMarkdown(`---\ntitle: ${title}\n---\nIt.`)).name).toBe(name)
 })
 
 it.each(['---\n\ntitle: no\n\n---\n', '---\n- Wait!\n- No.\n---\n', '---\nMara: Wait!\n---\n'])(

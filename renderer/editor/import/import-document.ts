@@ -209,5 +209,6 @@ const isEmptyParagraph = (block: RichContentNode) =>
 function nameFromFile(fileName: string): string {
   const stem = fileName.replace(/\.(docx|md|markdown)$/i, '')
   const name = stem.trim().includes(' ') ? stem : stem.replace(/_+|-+(?!\p{Lu})|-{2,}/gu, ' ')
-  return collapseWhitespace(name) || 'Imported document'
+  // Macs name files with the accents behind their letters
+  return collapseWhitespace(name).normalize() || 'Imported document'
 }

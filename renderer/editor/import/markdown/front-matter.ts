@@ -16,7 +16,7 @@ const NEXT_ITEM = /(?:^|\n)\s*- +/
 /** Entries below an entry, such as "rooms: 4". */
 const FURTHER_ENTRIES = /^(?:\s*[^\s:][^:\n]*:[ \t].*(?:\n|$)){2,}$/
 /** In a list on one line, a quoted item may hold commas. */
-const COMMA = /,(?=(?:[^"]*"[^"]*")*[^"]*$)/
+const ITEM = /\s*("(?:\\.|[^"])*"|'(?:''|[^'])*'|[^,]*)\s*(?:,|$)/gs
 
 export type FrontMatter = {
   readonly title?: string
@@ -65,7 +65,12 @@ function listOf({ key, value }: Entry): string[] {
     : FURTHER_ENTRIES.test(value)
       ? value.split('\n')
       : isInLine
-        ? value.replace(/^\[(?!\[)(.*)\]$/s, '$1').split(COMMA)
+        ? Array.from(value.replace(/^\[(?!\[)(.*)\]$/s, '$1').matchAll(ITEM), ([, item]) => item!)
         : [value]
-  return items.map(item => item.trim().replace(QUOTED, '$2').replace(/\s+/g, ' ')).filter(Boolean)
+  return items.map(item => unquoted(item.trim()).replace(/\s+/g, ' ')).filter(Boolean)
 }
+
+const unquoted = (value: string) =>
+  value.replace(QUOTED, (_, sign, words: string) =>
+    sign === "'" ? words.replaceAll("''", "'") : words.replace(/\\(["\\])/g, '$1'),
+  )

@@ -134,6 +134,22 @@ const passOn = ({ text }: { readonly text: string }) => text.replace(OTHER_TAG_S
  */
 const hasBox = ({ task, text }: Tokens.ListItem) => task || /^\[[ x]\]\s*$/i.test(text)
 
+/**
+ * Markdown counts on from the first number of a list, and "7. May" below "3. May" would become the fourth. Items that
+ * all have one number are meant to be counted.
+ */
+function partAtGaps(list: Tokens.List): Tokens.List[] {
+  const parts: Tokens.List[] = []
+  let last = Number.NaN
+  for (const item of list.items) {
+    const number = Number.parseInt(item.raw, 10)
+    if (number === last || number === last + 1) parts.at(-1)!.items.push(item)
+    else parts.push({ ...list, start: number, items: [item] })
+    last = number
+  }
+  return parts
+}
+
 const markdown = new Marked({
   gfm: true,
   extensions: [markBetween('+', 'u'), markBetween('=', 'mark'), span, attributesOfToken],
@@ -160,9 +176,11 @@ const markdown = new Marked({
       const words = this.parser.parseInline(tokens).replace(HEADING_ATTRIBUTES, '')
       return `<h${depth}>${words}</h${depth}>\n`
     },
-    /** Writes task lists as the editor reads them. A "*" alone separates scenes. */
-    list(list: Tokens.List) {
-      if (/^\s*\S+\s*$/.test(list.raw)) return `<p>${list.raw.trim()}</p>\n`
+    /** Writes task lists as the editor reads them. A "*" alone separates scenes, and so does "+ + +". */
+    list(list: Tokens.List): string | false {
+      if (/^\s*(?:\S+|\+(?: \+)+)\s*$/.test(list.raw)) return `<p>${list.raw.trim()}</p>\n`
+      const parts = list.ordered ? partAtGaps(list) : []
+      if (parts.length > 1) return this.parser.parse(parts)
       if (list.items.length === 0 || !list.items.every(hasBox)) return false
       const items = list.items.map(item => {
         const isChecked = item.checked || /^\[x\]\s*$/i.test(item.text)
