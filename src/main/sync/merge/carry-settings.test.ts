@@ -140,13 +140,13 @@ describe('a map', () => {
     const lookAround = () => {
       const { display, ...map } = blankMap()
       const visibility = { ...display.visibility, text: false }
-      storeMap({ ...map, view, display: { ...display, visibility } })
+      storeMap({ ...map, view, display: { ...display, visibility, regionsAboveSprites: false } })
     }
     expect(await diverge(lookAround, draw('icons'))).toMatchObject({ status: 'installed' })
     await expectBoatToFollow()
     expect(readMap()).toMatchObject({
       view,
-      display: { visibility: { text: false, regions: true } },
+      display: { visibility: { text: false, regions: true }, regionsAboveSprites: false },
       layers: { icons: [{ id: 'new' }] },
     })
   })

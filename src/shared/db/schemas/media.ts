@@ -47,7 +47,12 @@ export const editorBackground = () =>
   })
 
 /** What the writer last saw of a map is stored with the drawing. */
-const withSettings = workWithSettings('view', 'tooling', 'display.visibility')
+const withSettings = workWithSettings(
+  'view',
+  'tooling',
+  'display.visibility',
+  'display.regionsAboveSprites',
+)
 
 export const mapsTable = workTable('maps', {
   id: rowId(),
