@@ -1,6 +1,6 @@
 import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { DurationUnit, RelativeShift } from '@shared/calendar/shift-date'
+import { DURATION_UNITS, type RelativeShift } from '@shared/calendar/shift-date'
 import { type DateValue, formatDateRange } from '@shared/concepts/date-values'
 
 type RelativeDatePreviewProps = RelativeShift & {
@@ -23,12 +23,10 @@ export function RelativeDatePreview({
     (resolved && formatDateRange({ start: resolved, end: null }, calendar)) ??
     t('concept.attributes.datePending')
   const length =
-    Object.entries(duration)
-      .map(
-        ([unit, count]) =>
-          `${count} ${t(`concept.attributes.durationUnits.${unit as DurationUnit}`, { count })}`,
-      )
-      .join(', ') || t('concept.attributes.setDuration')
+    DURATION_UNITS.flatMap(unit => {
+      const count = duration[unit]
+      return count ? `${count} ${t(`concept.attributes.durationUnits.${unit}`, { count })}` : []
+    }).join(', ') || t('concept.attributes.setDuration')
   const isAfter = direction === 'after'
   return (
     <div

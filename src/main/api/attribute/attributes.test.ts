@@ -165,18 +165,25 @@ describe('relative dates', () => {
     expect(starts(ilse)[1]).toEqual([1, 4, null])
   })
 
-  it('read as empty while they cannot be resolved, and come back with their source', () => {
+  it('keep their day while the concept they count from is in the trash, and can be changed', () => {
+    const born = addDate(mara, 'Born', DAY)
+    const wed = addDate(mara, 'Wed', countFrom(born, { years: 20 }))
+    const child = addDate(ilse, 'Born', countFrom(wed, { years: 1 }))
+    const anchors = () => api.getRelativeDateCandidates(child).map(({ id }) => id)
+    expect(anchors()).toEqual([child, born, wed])
+    concepts.deleteConcept(mara)
+    expect(starts(ilse)).toEqual([[1225, 3, 1]])
+    expect(api.getProjectConceptDates(project)).toMatchObject([{ date: { start_year: 1225 } }])
+    expect(anchors()).toEqual([child, wed])
+    api.updateAttribute(child, countFrom(wed, { years: 2 }))
+    restoreDeletedItem({ entityType: 'concept', id: mara })
+    expect(starts(ilse)).toEqual([[1226, 3, 1]])
+  })
+
+  it('read as empty while they count from each other', () => {
     const born = addDate(mara, 'Born', DAY)
     const wed = addDate(mara, 'Wed', countFrom(born, { years: 20 }))
     addDate(ilse, 'Born', countFrom(wed, { years: 1 }))
-    concepts.deleteConcept(mara)
-    expect(concepts.getConceptById(ilse)?.attributes).toMatchObject([
-      { start_year: null, relative_source_attribute_id: wed },
-    ])
-    expect(api.getProjectConceptDates(project)).toMatchObject([{ date: { start_year: null } }])
-    restoreDeletedItem({ entityType: 'concept', id: mara })
-    expect(starts(ilse)).toEqual([[1225, 3, 1]])
-
     const loop = { source_endpoint: 'start', direction: 'after', days: 1 } as const
     getDb()
       .insert(relativeDateAttributesTable)

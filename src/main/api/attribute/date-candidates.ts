@@ -16,8 +16,10 @@ import {
 import { readDatedConcepts } from './dated-owners'
 
 /** The dates that a relative date may count from, by owner and key. */
-export function getRelativeDateCandidatesByProject(projectId: number) {
-  const dates = readProjectDates(getDb(), projectId)
+export const getRelativeDateCandidatesByProject = (projectId: number) =>
+  toCandidates(readProjectDates(getDb(), projectId))
+
+function toCandidates(dates: readonly StoredAttribute[]) {
   const concepts = readDatedConcepts(dates)
   return dates
     .map(stored => {
@@ -42,14 +44,20 @@ export function getRelativeDateCandidatesByProject(projectId: number) {
     )
 }
 
-/** The same for one attribute: its owner's dates first, then those of its owner's kind. */
+/**
+ * The same for one attribute: its owner's dates first, then those of its owner's kind. The date that it counts from is
+ * among them, also while that one's owner is in the trash.
+ */
 export function getRelativeDateCandidates(attributeId: number) {
-  const { attribute, projectId } = requireAttribute(getDb(), attributeId)
+  const { attribute, expression, projectId } = requireAttribute(getDb(), attributeId)
+  const anchor = expression && readAttribute(getDb(), expression.source_attribute_id)
+  const dates = readProjectDates(getDb(), projectId)
+  if (anchor && !anchor.isOwnerLive) dates.push(anchor)
   const distance = (other: Pick<typeof attribute, 'entity_type' | 'entity_id'>) =>
     other.entity_type !== attribute.entity_type
       ? 2
       : Number(other.entity_id !== attribute.entity_id)
-  return getRelativeDateCandidatesByProject(projectId).sort((a, b) => distance(a) - distance(b))
+  return toCandidates(dates).sort((a, b) => distance(a) - distance(b))
 }
 
 /** Who shares this attribute's date already, and who else has an equal one. */

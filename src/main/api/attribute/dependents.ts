@@ -28,7 +28,7 @@ export function findDependents(
  * without a date. Call it before their sources change.
  */
 export function freezeDates(transaction: Transaction, dates: readonly StoredAttribute[]): void {
-  const resolve = createDateResolver(transaction, { known: dates, includeTrashed: true })
+  const resolve = createDateResolver(transaction, dates)
   const frozen = new Map(dates.map(stored => [stored.attribute.id, resolve(stored).date]))
   for (const [id, date] of frozen) updateRows(transaction, [id], { ...date, linked_date_id: null })
   deleteExpressions(transaction, [...frozen.keys()])

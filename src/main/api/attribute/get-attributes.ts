@@ -9,7 +9,7 @@ import { createDateResolver, relativeFields } from './resolve-dates'
 /** An owner's attributes with their effective dates. A date that can't be resolved is empty. */
 export function getAttributes(type: DocumentOwner['type'], id: number) {
   const known = readAttributes(getDb(), isOwnedBy({ type, id }))
-  const resolve = createDateResolver(getDb(), { known })
+  const resolve = createDateResolver(getDb(), known)
   return known.map(stored => {
     const { uuid, timeline_label_pinned, ...attribute } = stored.attribute
     const date = attribute.attribute_type === 'date' ? resolve(stored).date : undefined

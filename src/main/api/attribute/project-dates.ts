@@ -17,7 +17,7 @@ import { updateRows } from './write-rows'
  */
 export function getProjectConceptDates(projectId: number) {
   const rows = inStoredOrder(readProjectDates(getDb(), projectId))
-  const resolve = createDateResolver(getDb(), { known: rows })
+  const resolve = createDateResolver(getDb(), rows)
   const labels = new Map(
     rows.map(row => [row.attribute.id, `${row.ownerName} — ${row.attribute.key}`]),
   )

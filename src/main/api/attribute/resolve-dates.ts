@@ -22,17 +22,13 @@ export type Resolution = { readonly date: WorldDateRange; readonly problem?: str
 
 export type DateResolver = (stored: StoredAttribute) => Resolution
 
-type ResolverOptions = {
-  /** Rows that the caller has read already. */
-  readonly known?: readonly StoredAttribute[]
-  /** For freezing: a date keeps its day even while an owner on its chain is in the trash. */
-  readonly includeTrashed?: boolean
-}
-
-/** Resolves dates for one request. Each attribute and each calendar is read at most once. */
+/**
+ * Resolves dates for one request. Each attribute and each calendar is read at most once; `known` rows were read by the
+ * caller. A date keeps its day while an owner on its chain is in the trash.
+ */
 export function createDateResolver(
   database: DatabaseReader,
-  { known = [], includeTrashed = false }: ResolverOptions = {},
+  known: readonly StoredAttribute[] = [],
 ): DateResolver {
   const rows = new Map(known.map(stored => [stored.attribute.id, stored]))
   const resolved = new Map<number, Resolution>()
@@ -40,9 +36,6 @@ export function createDateResolver(
 
   function step(stored: StoredAttribute, source: Resolution): Resolution {
     if (source.problem) return source
-    if (!stored.isOwnerLive && !includeTrashed) {
-      return failure(`${stored.attribute.entity_type} not found`)
-    }
     const { projectId } = stored
     const calendar = calendars.get(projectId) ?? calendarFor(projectId, database)
     calendars.set(projectId, calendar)

@@ -10,7 +10,7 @@ import {
   type WorldDateRange,
 } from '@shared/concepts/attribute-dates'
 import { type AttributeType, isFiniteDecimal } from '@shared/concepts/attribute-types'
-import { readAttribute, requireAttribute } from './attribute-rows'
+import { readAttribute } from './attribute-rows'
 import {
   createDateResolver,
   DEPENDENCY_CYCLE,
@@ -91,8 +91,8 @@ export function validateRelativeDate(
   const expression = toExpression(data)
   const sourceId = expression.source_attribute_id
   assertNoCycle(database, attributeId, sourceId)
-  const source = requireAttribute(database, sourceId, SOURCE_NOT_ACTIVE)
-  if (source.attribute.attribute_type !== 'date') throw new Error(SOURCE_NOT_ACTIVE)
+  const source = readAttribute(database, sourceId)
+  if (source?.attribute.attribute_type !== 'date') throw new Error(SOURCE_NOT_ACTIVE)
   if (source.projectId !== projectId) {
     throw new Error('relative date source must be in the same project')
   }
