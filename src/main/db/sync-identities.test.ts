@@ -22,7 +22,7 @@ describe('sync identities', () => {
 
   it('reach every table that declares them, even when one has lost its column', () => {
     const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
-    expect(syncIdentityTableNames()).toHaveLength(36)
+    expect(syncIdentityTableNames()).toHaveLength(37)
     const connection = getSqliteConnection()
     connection.exec(`DROP INDEX maps_uuid_unique; ALTER TABLE maps DROP COLUMN uuid;
       INSERT INTO shelves (name) VALUES ('Sea')`)

@@ -14,7 +14,7 @@ import { createMusicFolder, musicFolder, warnAs } from './music-folder'
  * exact name of a copy are touched: the writer may keep others there.
  */
 
-type Playlist = typeof musicPlaylistsTable.$inferSelect
+type Playlist = Pick<typeof musicPlaylistsTable.$inferSelect, 'id' | 'name'>
 type SongName = { readonly id: number; readonly filename: string }
 /** `path` is null while the song's file is missing. */
 export type SongFile = SongName & { readonly path: string | null }

@@ -24,6 +24,7 @@ export const plainReferences: ReadonlyMap<string, string> = new Map([
   ['banner_image_id', 'images'],
   ['graph_image_id', 'images'],
   ['chronology_image_id', 'images'],
+  ['track_id', 'music_tracks'],
 ])
 
 /** Months are known by id in these two columns, and by number everywhere else. */

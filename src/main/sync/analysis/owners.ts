@@ -35,7 +35,7 @@ export type SettingsTable = {
   readonly ownsRows: boolean
 }
 
-export const settingsTables = Object.values(schema_exports).flatMap((table): SettingsTable[] => {
+const allSettingsTables = Object.values(schema_exports).flatMap((table): SettingsTable[] => {
   const { rows, columns } = ownershipOf(table)
   const key = findKey(table)
   const settings = [...columns].flatMap(([column, { owner, settingPaths }]) =>
@@ -46,6 +46,9 @@ export const settingsTables = Object.values(schema_exports).flatMap((table): Set
   if (settings.length === 0) return []
   return [{ name: getTableName(table), key, settings, ownsRows: rows === 'setting' }]
 })
+
+/** Those whose key is the ids of other rows come after these. */
+export const settingsTables = allSettingsTables.toSorted((a, b) => a.key.length - b.key.length)
 
 function findKey(table: SQLiteTable): readonly string[] {
   const { columns, uniqueConstraints, primaryKeys, indexes } = getTableConfig(table)

@@ -1,5 +1,6 @@
-import { getSqliteConnection } from '@main/db/database'
+import { getDb, getSqliteConnection } from '@main/db/database'
 import { insertImage } from '@main/db/testing/rows'
+import { musicPlaylistsTable } from '@shared/db/schemas/music'
 import { blankMap } from '@shared/maps/blank-map'
 import { describe, expect, it } from 'vitest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
@@ -61,6 +62,44 @@ it('takes over what was only set or looked at, whichever computer adds a chapter
     const modes = 'segment_typewriter_mode + segment_dim_mode'
     expect(query(`SELECT ${modes} FROM editor_view_preferences`)).toEqual([2])
   }
+})
+
+it('takes over the playlists that both computers made, each with its songs', async () => {
+  const addSong = (title: string) =>
+    run('INSERT INTO music_tracks (path, filename, title) VALUES (?, ?, ?)', title, title, title)
+      .lastInsertRowid
+  const addToPlaylist = (playlist: unknown, ...songs: readonly unknown[]) => {
+    for (const [at, song] of songs.entries())
+      run('INSERT OR IGNORE INTO music_playlist_tracks VALUES (?, ?, ?)', playlist, song, at)
+  }
+  const makePlaylist = async (name: string, ...songs: readonly unknown[]) => {
+    const { id } = getDb().insert(musicPlaylistsTable).values({ name }).returning().get()
+    addToPlaylist(id, ...songs)
+  }
+  await makePlaylist('Evenings', addSong('Dusk'))
+  await publishWorkspaceSnapshot()
+  on('Boat')
+  await pull()
+  const ofCollection = -1001
+  const onBoat = () => makePlaylist('Rain', addSong('Drizzle'), ofCollection)
+  const onAttic = async () => {
+    await makePlaylist('Sun', addSong('Noon'))
+    addToPlaylist(1, 1, 2)
+    run("UPDATE music_playlists SET name = 'Nights' WHERE id = 1")
+    await addChapter('Slack')
+  }
+  expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  const songs = query(`SELECT name || ': ' || coalesce(title, track_id) FROM music_playlists
+    JOIN music_playlist_tracks ON playlist_id = music_playlists.id
+    LEFT JOIN music_tracks ON music_tracks.id = track_id ORDER BY name, position`)
+  expect(songs).toEqual([
+    'Nights: Dusk',
+    'Nights: Noon',
+    'Rain: Drizzle',
+    'Rain: -1001',
+    'Sun: Noon',
+  ])
 })
 
 it('takes over a setting that was reset, and keeps one that both changed as it is here', async () => {

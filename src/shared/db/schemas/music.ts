@@ -1,7 +1,7 @@
 import { sql } from 'drizzle-orm'
 import { check, integer, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
-import { now, rowId } from '../columns'
-import { derived, settingsTable, workTable } from '../ownership'
+import { now, rowId, syncIdentity } from '../columns'
+import { derived, settingsTable } from '../ownership'
 import { imageId } from './media'
 import { projectId } from './project'
 
@@ -16,13 +16,14 @@ export const musicTracksTable = settingsTable('music_tracks', {
   created_at: integer().notNull().default(now),
 })
 
-export const musicPlaylistsTable = workTable('music_playlists', {
+export const musicPlaylistsTable = settingsTable('music_playlists', {
   id: rowId(),
+  uuid: syncIdentity(),
   name: text().notNull(),
 })
 
 /** The cover that one project shows for a playlist or for a music pack. */
-export const musicPlaylistImagesTable = workTable(
+export const musicPlaylistImagesTable = settingsTable(
   'music_playlist_images',
   {
     id: rowId(),
@@ -40,7 +41,7 @@ export const musicPlaylistImagesTable = workTable(
   ],
 )
 
-export const musicPlaylistTracksTable = workTable(
+export const musicPlaylistTracksTable = settingsTable(
   'music_playlist_tracks',
   {
     playlist_id: integer()
