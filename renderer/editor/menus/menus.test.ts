@@ -207,6 +207,8 @@ it.each([
   ['table', ['table']],
   ['text', ['text']],
   ['image', ['image']],
+  ['pict', ['image']],
+  ['photo', ['image']],
   ['nothing like it', []],
 ])('what is typed as /%s finds %j', (query, ids) => {
   expect(findSlashItems(buildSlashItems(translate), query).map(({ id }) => id)).toEqual(ids)

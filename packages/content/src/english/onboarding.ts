@@ -139,12 +139,14 @@ export const onboardingTexts = {
       description: 'The name goes here, and everything you know about them below it.',
     },
     type: {
-      title: 'Say what it is',
-      description: 'With a type such as “Character”, concepts of a kind stay together.',
+      title: 'What it is',
+      description:
+        'Later, you can give it a type here, such as “Character”. Concepts of a kind stay together.',
     },
     relationships: {
       title: 'Who belongs to whom',
-      description: 'Connect people, places and scenes here, and follow the connections later.',
+      description:
+        'Later, you can connect people, places and scenes here, and go from one to the other.',
     },
     study: {
       title: 'Back to the study',

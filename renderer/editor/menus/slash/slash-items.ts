@@ -124,6 +124,7 @@ export const buildSlashItems = (t: Translate): readonly SlashItem[] => [
     title: t('common.image'),
     description: t('editor.slash.descriptions.image'),
     group: 'upload',
+    keywords: ['picture', 'photograph'],
     icon: Image01Icon,
     change: (chain, { view }) =>
       chain.command(() =>
