@@ -52,5 +52,8 @@ export const manuscriptIpcHandlers = {
     updateManuscriptEntry,
   ),
   deleteManuscriptEntry: checked([positiveIdSchema], deleteManuscriptEntry, undoable),
-  reorderManuscriptEntries: checked([positiveIdSchema, entryOrderInput], reorderManuscriptEntries),
+  reorderManuscriptEntries: checked(
+    [positiveIdSchema, entryOrderInput, positiveIdSchema.optional()],
+    reorderManuscriptEntries,
+  ),
 }

@@ -18,6 +18,11 @@ test.each([
   expect(reorderVisible([...all], [...order]).join('')).toBe(expected)
 })
 
+test('tells by the one that was moved which of two neighbours has changed places', () => {
+  const move = (movedId: string) => reorderVisible([...'ABcDE'], [...'ADBE'], id => id, movedId)
+  expect([move('B'), move('D')].map(order => order.join(''))).toEqual(['AcDBE', 'ADBcE'])
+})
+
 test('brings a deleted part back in its place after any number of moves around it', () => {
   const book = ['One', 'Two', 'Three', 'Four', 'Five', 'Six', 'Seven', 'Epilogue']
   const trash = ['Four', 'Five', 'Six']

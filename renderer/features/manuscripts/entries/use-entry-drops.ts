@@ -34,7 +34,7 @@ export function useEntryDrops(manuscript: ManuscriptDetail) {
       const order = planManuscriptEntryMove(manuscript, entryId, place)
       if (!order) return
       setMovedId(entryId)
-      reorder(order, { onError: reportFailure })
+      reorder({ order, movedId: entryId }, { onError: reportFailure })
       return
     }
     const segmentId = Number(/\d+$/.exec(String(active.id))?.[0])

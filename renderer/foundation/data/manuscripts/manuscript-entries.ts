@@ -8,6 +8,7 @@ import { manuscriptKeys } from './manuscript-keys'
 import type { OwnedManuscript } from './manuscripts'
 
 export type NewEntry = Omit<Parameters<WindowApi['createManuscriptEntry']>[0], 'manuscript_id'>
+type EntryMove = { readonly order: EntryOrder; readonly movedId: number }
 type EntryUpdate = Parameters<WindowApi['updateManuscriptEntry']>[1] & { readonly entryId: number }
 
 function useEntryChange<Change, Answer>(
@@ -52,8 +53,9 @@ export function useReorderManuscriptEntries(id: number) {
   const client = useQueryClient()
   const queryKey = manuscriptKeys.manuscript(id)
   return useMutation({
-    mutationFn: (order: EntryOrder) => window.api.reorderManuscriptEntries(id, [...order]),
-    onMutate: async order => {
+    mutationFn: ({ order, movedId }: EntryMove) =>
+      window.api.reorderManuscriptEntries(id, [...order], movedId),
+    onMutate: async ({ order }) => {
       await client.cancelQueries({ queryKey })
       const before = client.getQueryData<ManuscriptDetail | null>(queryKey)
       if (before) client.setQueryData(queryKey, withEntryOrder(before, order))

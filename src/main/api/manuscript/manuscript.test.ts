@@ -119,6 +119,15 @@ describe('entries', () => {
     ])
   })
 
+  it('go past the next one without the trashed one between them', () => {
+    const [moved, hidden, next] = [add('Moved'), addSegment('Hidden'), add('Next')]
+    setTrashed(hidden.segment_id, 1)
+    const order = [next, moved].map(({ id }) => ({ id, sectionId: sectionId(1) }))
+    api.reorderManuscriptEntries(id, order, moved.id)
+    setTrashed(hidden.segment_id, null)
+    expect(titles()).toEqual(['Hidden', 'Next', 'Moved'])
+  })
+
   it('lose segment and role with their type', () => {
     const entry = addSegment('One', { publication_role: 'preface' })
     expect(

@@ -65,6 +65,20 @@ describe('moving in the file tree', () => {
     expect(moveFileTreeItem('folder', folder, null).index).toBe(2)
   })
 
+  it('leaves a trashed neighbour where it stood when an item goes just past the next one', () => {
+    const [moved, trashed, next] = [1, 2, 3].map(position => addSegment({ position }))
+    const setTrashed = (deleted_at: Date | null) =>
+      getDb().update(segmentsTable).set({ deleted_at }).where(eq(segmentsTable.id, trashed!)).run()
+    setTrashed(new Date())
+    moveFileTreeItem('segment', moved!, null, 2)
+    setTrashed(null)
+    expect(childrenOf(null)).toEqual([
+      `segment ${trashed}:1`,
+      `segment ${next}:2`,
+      `segment ${moved}:3`,
+    ])
+  })
+
   it('refuses what cannot be, and leaves the tree as it was', () => {
     const outer = addFolder()
     const inner = addFolder(addFolder(outer))

@@ -111,7 +111,7 @@ export function moveAmongSiblings(
   const siblings = getSiblings(database, tree, projectId, toParentId)
   const { items, index } = insertAtDropSlot<TreeItemName>(siblings, item, slot)
   const all = getAllSiblings(database, tree, projectId, toParentId)
-  const order = reorderVisible<TreeItemName>(all, items, treeItemKey)
+  const order = reorderVisible<TreeItemName>(all, items, treeItemKey, treeItemKey(item))
   writeOrder(database, tree, order)
   if (fromParentId !== toParentId) {
     const { table, parent } = item.itemType === tree.leaf.itemType ? tree.leaf : tree.container
