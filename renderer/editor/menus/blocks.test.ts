@@ -69,6 +69,24 @@ it.each([
 )
 
 it.each([
+  ['heading', 'heading("a")'],
+  ['paragraph', 'p("a")'],
+])(
+  'an item of a quotation that becomes a %s leaves its lists, not the quotation',
+  (name, shape) => {
+    const item = (...content: RichContentNode[]) => block('listItem', ...content)
+    const inner = block('bulletList', item(paragraph('a/x')), item(paragraph('b')))
+    const editor = openEditor([
+      block('blockquote', block('bulletList', item(paragraph('o'), inner), item(paragraph('z')))),
+    ])
+    // a list command of the library fails after another step
+    editor.chain().deleteRange({ from: 10, to: 12 }).setTextSelection(10).setNode(name).run()
+    const rest = 'bulletList(listItem(p("b"))), bulletList(listItem(p("z")))'
+    expect(shapeOf(editor)).toBe(`blockquote(bulletList(listItem(p("o"))), ${shape}, ${rest})`)
+  },
+)
+
+it.each([
   [
     'details',
     'details(detailsSummary, detailsContent(bulletList(listItem(p("a"), bulletList(listItem(p("b")))))))',
