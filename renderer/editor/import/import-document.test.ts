@@ -480,6 +480,13 @@ it.each([
   ['such paragraphs right below each other', `${rain}${rain}\n${rain}`, [rain + rain, rain]],
   ['shorter ones, nearly of one length', `${rain}\n${rain}雨`, [`${rain}\n${rain}雨`]],
   [
+    'scenes that end at dashes',
+    `${long} ${long}\n“No.”\n---\nIt.\n---\n${long} ${long}\n\nThe Bay\n---\nIt.`,
+    [`${long} ${long}`, '“No.”', '', 'It.', '', `${long} ${long}`, 'The Bay', 'It.'],
+  ],
+  ['dashes below verse', 'He\nleft.\n---\nIt.', ['He\nleft.', '', 'It.']],
+  ['a title above dashes', 'He left.\n\nThe Bay\n---\nIt.', ['He left.', 'The Bay', 'It.']],
+  [
     'paragraphs right below each other, and a scene break',
     `${long} ${long}\n“No.”\n\nIt stopped.\n${long}`,
     [`${long} ${long}`, '“No.”', '', 'It stopped.', long],

@@ -30,14 +30,19 @@ type LineEnds = {
  */
 export function readLineEnds(text: string): LineEnds {
   const lines = text.split('\n')
+  // below a paragraph, the line is no title but its last
+  const isTitle = (at: number) => UNDERLINE.test(lines[at + 1] ?? '') && !lines[at - 1]?.trim()
+  const isOwnLine = (line: string, at: number) =>
+    !STRUCTURE.test(line) && !BROKEN_LINE.test(line) && !isTitle(at)
   const joined = lines.flatMap((line, at) => {
     const next = lines[at + 1] ?? ''
-    return STRUCTURE.test(next) || !isOwnLine(line, next) ? [] : [{ line, next }]
+    const isLast = STRUCTURE.test(next) || UNDERLINE.test(next)
+    return isLast || !isOwnLine(line, at) ? [] : [{ line, next }]
   })
   const longCount = joined.filter(({ line }) => isParagraph(line)).length
   if (longCount > joined.length * LONG_SHARE) {
     // an empty line between such paragraphs is a scene break, so it needs one more
-    const parted = lines.map((line, at) => (isOwnLine(line, lines[at + 1]) ? `${line}\n` : line))
+    const parted = lines.map((line, at) => (isOwnLine(line, at) ? `${line}\n` : line))
     return { text: parted.join('\n'), breaks: true }
   }
   const lengths = joined.map(({ line }) => line.length).sort((one, other) => one - other)
@@ -50,7 +55,4 @@ export function readLineEnds(text: string): LineEnds {
   return { text, breaks: earlyCount > joined.length / 3 }
 }
 
-const isParagraph = (line: string) => WIDE_INDENT.test(line) || lengthOf(line) > WIDEST
-
-const isOwnLine = (line: string, next = '') =>
-  !STRUCTURE.test(line) && !BROKEN_LINE.test(line) && !UNDERLINE.test(next)
+export const isParagraph = (line: string) => WIDE_INDENT.test(line) || lengthOf(line) > WIDEST

@@ -3,7 +3,7 @@ import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } fr
 import { keepSceneBreaks } from '../blank-lines'
 import { htmlToDocument } from '../html-to-document'
 import { takeFrontMatter } from './front-matter'
-import { readLineEnds } from './line-ends'
+import { isParagraph, readLineEnds } from './line-ends'
 import { partIndentedParagraphs } from './typewritten-text'
 
 const TAG_NAMES =
@@ -101,6 +101,8 @@ const attributesOfToken: TokenizerAndRendererExtension = {
   renderer: () => '',
 }
 
+const DASHES_BELOW = /\n {0,3}-{3,}\s*$/
+
 const NAMED_CHARACTER = /&[a-z]\w*;/gi
 
 const PIPE = /(?<!\\)\|/
@@ -170,9 +172,11 @@ const markdown = new Marked({
     code: token => token.lang === '{=html}' && passOn(token),
     /** One blank line is between any two paragraphs. */
     space: ({ raw }) => '<p></p>'.repeat(Math.max(raw.split('\n').length - 3, 0)),
-    /** A "#" alone separates scenes. */
-    heading({ tokens, depth }) {
+    /** A "#" alone separates scenes, and so do dashes below a paragraph: to Markdown, it would be a title. */
+    heading({ tokens, depth, raw, text }) {
       if (tokens.length === 0) return `<p>${'#'.repeat(depth)}</p>\n`
+      if (DASHES_BELOW.test(raw) && (text.includes('\n') || isParagraph(text)))
+        return `<p>${this.parser.parseInline(tokens)}</p><hr>\n`
       const words = this.parser.parseInline(tokens).replace(HEADING_ATTRIBUTES, '')
       return `<h${depth}>${words}</h${depth}>\n`
     },
