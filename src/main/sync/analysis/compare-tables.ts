@@ -1,5 +1,6 @@
 import type { SqliteConnection } from '@main/db/open-database'
 import { tableExists } from '@main/db/schema-queries'
+import { deriveNoteLabel } from '@shared/content/note-label'
 import { blankMap } from '@shared/maps/blank-map'
 import { isRecord } from '@shared/utils/is-record'
 import { parseJson } from '@shared/utils/parse-json'
@@ -140,5 +141,8 @@ function countChanges(
   }
 }
 
-/** None for a row that no writer would know by name. */
-const namesOf = ({ name }: Row) => (typeof name === 'string' && name ? [name] : [])
+/** None for a row that no writer would know by name. A note has a text in place of one. */
+function namesOf({ name, content }: Row): string[] {
+  if (typeof content === 'string') return [deriveNoteLabel(content, 'asWritten')]
+  return typeof name === 'string' && name ? [name] : []
+}

@@ -635,6 +635,16 @@ it.each<[string, () => unknown, () => unknown, string]>([
   expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'diverged', summary: { reason } })
 })
 
+it('names a new note in the choice by its first words', async () => {
+  const content = JSON.stringify({ type: 'doc', content: [paragraph(text('Who knocked?'))] })
+  const addNote = () =>
+    run(`INSERT INTO notes (uuid, project_id, content) VALUES ('note', 1, '${content}')`)
+  expect(await diverge(() => addChapter('Slack'), addNote)).toMatchObject({
+    status: 'diverged',
+    summary: { thisComputer: { created: { names: ['Who knocked?'], count: 1 } } },
+  })
+})
+
 it('says that a version has more than edits when a chapter was taken out of the trash in it', async () => {
   const id = chapterId('Flood')
   await deleteSegment(id)
