@@ -35,14 +35,15 @@ test('a folder is missed by the segments that went with it, and by no others', (
   expect(deletedWith(part, loop)).toHaveLength(3)
 })
 
-test('a type is missed by the concepts of all types below it', () => {
-  const people = item('type', 1, 'noon')
+test('a folder that was deleted before the one around it comes back with it, and is missed by its own', () => {
+  const act = item('folder', 1, 'noon')
   const trash = [
-    people,
-    item('type', 2, 'noon', { parent_type_id: 1 }),
-    item('concept', 21, 'noon', { type_id: 2 }),
-    item('concept', 22, 'noon', { type_id: 3 }),
-    item('concept', 23, 'morning', { type_id: 1 }),
+    act,
+    item('folder', 2, 'morning', { parent_folder_id: 1 }),
+    item('segment', 21, 'morning', { folder_id: 2 }),
+    item('segment', 22, 'night', { folder_id: 2 }),
+    item('segment', 11, 'noon', { folder_id: 1 }),
+    item('segment', 12, 'morning', { folder_id: 1 }),
   ]
-  expect(deletedWith(people, trash).map(({ id }) => id)).toEqual([21])
+  expect(deletedWith(act, trash).map(({ id }) => id)).toEqual([21, 11])
 })

@@ -19,19 +19,20 @@ export function holderOf(
 }
 
 /**
- * The segments that were thrown away with a folder, the concepts with a type, or the notes with the tag of
- * their column. Those that lay in the trash before have another time.
+ * The segments that were thrown away with a folder, or with one inside it that lay in the trash before: all of
+ * these folders come back together. A segment that was deleted by itself has another time than its folder.
  */
 export function deletedWith(
-  holder: DeletedItem,
+  folder: DeletedItem,
   items: readonly DeletedItem[],
 ): readonly DeletedItem[] {
-  const together = items.filter(item => item.deleted_at === holder.deleted_at)
-  const found = new Set([holder])
-  // for each holder, those in it are added behind it
-  for (const each of found) {
-    if (each.type !== holder.type) continue
-    for (const item of together) if (holderOf(item, [each])) found.add(item)
-  }
-  return [...found].filter(({ type }) => type !== holder.type)
+  const folders = new Set([folder])
+  // those inside are added behind the ones that hold them
+  for (const each of folders)
+    for (const item of items)
+      if (item.type === 'folder' && holderOf(item, [each])) folders.add(item)
+  const holders = [...folders]
+  return items.filter(
+    item => item.type === 'segment' && holderOf(item, holders)?.deleted_at === item.deleted_at,
+  )
 }
