@@ -34,9 +34,11 @@ it('takes over what was only set or looked at, whichever computer adds a chapter
   const showPicture = (url: string) => {
     const { id } = insertImage(1, { url })
     run('UPDATE projects SET graph_image_id = ? WHERE id = 1', id)
+    run("INSERT INTO library_canvas_images (uuid, image_id) VALUES ('wall', ?)", id)
   }
   const onBoat = () => {
     showPicture('boat')
+    run("UPDATE projects SET color = 'red', library_position = 3, target_rorar_length = 80000")
     setModules({ kanban: true })
     setView('segment_typewriter_mode')
     makeTheme('Boat’s fog')
@@ -55,6 +57,10 @@ it('takes over what was only set or looked at, whichever computer adds a chapter
     expect(listChapters()).toEqual(['Ebb', 'Flood', 'Slack'])
     const shown = 'SELECT url FROM images JOIN projects ON graph_image_id = images.id'
     expect(query(shown)).toEqual(['boat'])
+    const onTheWall = 'SELECT url FROM images JOIN library_canvas_images ON image_id = images.id'
+    expect(query(onTheWall)).toEqual(['boat'])
+    const book = "SELECT color || library_position || ' ' || target_rorar_length FROM projects"
+    expect(query(book)).toEqual(['red3 80000'])
     const [modules] = query<string>('SELECT feature_flags FROM projects')
     expect(JSON.parse(modules!)).toEqual({ kanban: true, music: false })
     const themes = "SELECT name || ': ' || slug FROM custom_themes ORDER BY name"
@@ -99,6 +105,34 @@ it('takes over the playlists that both computers made, each with its songs', asy
     'Rain: Drizzle',
     'Rain: -1001',
     'Sun: Noon',
+  ])
+})
+
+it('takes over what was made since an update, when the version that both know is from before it', async () => {
+  const makePlaylist = (name: string) => getDb().insert(musicPlaylistsTable).values({ name }).run()
+  const update = () => {
+    run('ALTER TABLE music_playlists ADD uuid text')
+    run("UPDATE music_playlists SET uuid = id || '-' || hex(name)")
+  }
+  makePlaylist('Evenings')
+  run('DROP INDEX music_playlists_uuid_unique')
+  run('ALTER TABLE music_playlists DROP COLUMN uuid')
+  await publishWorkspaceSnapshot()
+  on('Boat')
+  await pull()
+  update()
+  on('Attic')
+  update()
+  const onAttic = async () => {
+    makePlaylist('Sun')
+    await addChapter('Slack')
+  }
+  expect(await diverge(() => makePlaylist('Rain'), onAttic)).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  expect(query('SELECT name FROM music_playlists ORDER BY name')).toEqual([
+    'Evenings',
+    'Rain',
+    'Sun',
   ])
 })
 

@@ -1,7 +1,7 @@
 import { sql } from 'drizzle-orm'
 import { integer, real, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, syncIdentity, updatedAt } from '../columns'
-import { workTable } from '../ownership'
+import { settings, workTable } from '../ownership'
 import { projectId } from './project'
 
 export const erasTable = workTable('eras', {
@@ -62,18 +62,20 @@ export const timeSystemSettingsTable = workTable('time_system_settings', {
   eras_continue_years: integer().default(0),
   year_zero_exists: integer().default(0),
   negative_years_allowed: integer().default(1),
-  date_format: text().default('DMY'),
-  date_separator: text().default('/'),
-  month_display: text({ enum: ['number', 'name', 'abbreviation'] }).default('number'),
-  day_display: text({ enum: ['number', 'ordinal'] }).default('number'),
-  year_display: text({ enum: ['full', 'short'] }).default('full'),
-  era_display: text({ enum: ['prefix', 'suffix', 'none'] }).default('suffix'),
-  show_weekday: integer().default(0),
-  use_leading_zeros: integer().default(1),
-  long_date_format: text(),
-  time_format: text({ enum: ['24h', '12h'] }).default('24h'),
-  time_separator: text().default(':'),
-  show_seconds: integer().default(0),
+  ...settings({
+    date_format: text().default('DMY'),
+    date_separator: text().default('/'),
+    month_display: text({ enum: ['number', 'name', 'abbreviation'] }).default('number'),
+    day_display: text({ enum: ['number', 'ordinal'] }).default('number'),
+    year_display: text({ enum: ['full', 'short'] }).default('full'),
+    era_display: text({ enum: ['prefix', 'suffix', 'none'] }).default('suffix'),
+    show_weekday: integer().default(0),
+    use_leading_zeros: integer().default(1),
+    long_date_format: text(),
+    time_format: text({ enum: ['24h', '12h'] }).default('24h'),
+    time_separator: text().default(':'),
+    show_seconds: integer().default(0),
+  }),
   earliest_date_year: integer(),
   earliest_date_month: integer(),
   earliest_date_day: integer(),

@@ -61,9 +61,9 @@ export const conceptsTable = workTable(
     /** The one picture of the older model; `displayed_image_id` took its place. */
     picture_id: optionalImageId(),
     displayed_image_id: setting(optionalImageId()),
-    picture_position_x: text(),
-    picture_position_y: text(),
     ...settings({
+      picture_position_x: text(),
+      picture_position_y: text(),
       banner_mode: text({ enum: ['hidden', 'project', 'custom'] })
         .notNull()
         .default('hidden'),
@@ -105,8 +105,7 @@ export const conceptImagesTable = workTable(
     concept_id: conceptId(),
     image_id: imageId(),
     position: integer(),
-    picture_position_x: text(),
-    picture_position_y: text(),
+    ...settings({ picture_position_x: text(), picture_position_y: text() }),
     created_at: createdAt(),
   },
   table => [

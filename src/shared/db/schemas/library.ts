@@ -1,6 +1,6 @@
 import { index, integer, real, text } from 'drizzle-orm/sqlite-core'
 import { createdAt, imageSize, rowId, syncIdentity, updatedAt } from '../columns'
-import { settingsTable, workTable } from '../ownership'
+import { settingsTable } from '../ownership'
 import { imageId, optionalImageId } from './media'
 import { shelvesTable } from './project'
 
@@ -19,7 +19,7 @@ export const librarySettingsTable = settingsTable('library_settings', {
   updated_at: updatedAt(),
 })
 
-export const libraryCanvasImagesTable = workTable(
+export const libraryCanvasImagesTable = settingsTable(
   'library_canvas_images',
   {
     id: rowId(),

@@ -41,9 +41,11 @@ export const projectsTable = workTable(
     name: text().notNull(),
     description: text(),
     archived: integer().notNull().default(0),
-    color: text(),
-    library_position: integer().notNull().default(0),
-    shelf_id: integer().references(() => shelvesTable.id, { onDelete: 'set null' }),
+    ...settings({
+      color: text(),
+      library_position: integer().notNull().default(0),
+      shelf_id: integer().references(() => shelvesTable.id, { onDelete: 'set null' }),
+    }),
     series_id: integer().references(() => seriesTable.id, { onDelete: 'set null' }),
     series_position: integer().notNull().default(0),
     ...settings({
@@ -51,9 +53,7 @@ export const projectsTable = workTable(
         .notNull()
         .default('spine'),
       shelf_gap_before: integer().notNull().default(0),
-    }),
-    archive_position: integer().notNull().default(0),
-    ...settings({
+      archive_position: integer().notNull().default(0),
       spine_width: integer().notNull().default(52),
       spine_height: integer().notNull().default(188),
       spine_lean_degrees: integer().notNull().default(0),
@@ -75,9 +75,7 @@ export const projectsTable = workTable(
       spine_text_color: text(),
       spine_text_flipped: integer().notNull().default(1),
       feature_flags: text().notNull().default('{}'),
-    }),
-    icon: text(),
-    ...settings({
+      icon: text(),
       banner_image_id: integer(),
       banner_position_x: text(),
       banner_position_y: text(),
@@ -97,12 +95,10 @@ export const projectsTable = workTable(
       chronology_image_position_y: real().notNull().default(50),
       chronology_image_blur: real().notNull().default(0),
       chronology_image_zoom: real().notNull().default(1),
-    }),
-    target_rorar_length: integer(),
-    target_deadline_date: text(),
-    writing_days_mask: text().default('1111111'),
-    analytics_start_date: text(),
-    ...settings({
+      target_rorar_length: integer(),
+      target_deadline_date: text(),
+      writing_days_mask: text().default('1111111'),
+      analytics_start_date: text(),
       appearance_override_enabled: integer().notNull().default(0),
       appearance_theme: text(),
       appearance_mode: text({ enum: ['light', 'dark', 'system'] }),
