@@ -21,6 +21,8 @@ test.each([
 test('tells by the one that was moved which of two neighbours has changed places', () => {
   const move = (movedId: string) => reorderVisible([...'ABcDE'], [...'ADBE'], id => id, movedId)
   expect([move('B'), move('D')].map(order => order.join(''))).toEqual(['AcDBE', 'ADBcE'])
+  const putBack = reorderVisible([...'ABcDE'], [...'ABDE'], id => id, 'B')
+  expect(putBack.join('')).toBe('ABcDE')
 })
 
 test('brings a deleted part back in its place after any number of moves around it', () => {

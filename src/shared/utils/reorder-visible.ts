@@ -14,7 +14,7 @@ export function reorderVisible<Item>(
   const atStart: Item[] = []
   const before = all.map(idOf).filter(id => behind.has(id))
   const at = before.findIndex((id, index) => id !== ids[index])
-  const moved = movedId ?? (before[at] === ids[at + 1] ? ids[at] : before[at])
+  const moved = at < 0 ? null : (movedId ?? (before[at] === ids[at + 1] ? ids[at] : before[at]))
   let hidden = atStart
   for (const item of all) {
     const id = idOf(item)
