@@ -155,7 +155,7 @@ export function splitImportedDocument(
       wordCount: countWordsInContent(description),
     })
   }
-  for (const block of placeNotes(imported.description.content ?? [], isBorder)) {
+  for (const block of placeNotes(cutAt(imported.description.content ?? [], isBorder)).flat()) {
     if (!isBorder(block)) {
       blocks.push(block)
       continue
@@ -168,6 +168,11 @@ export function splitImportedDocument(
   endPiece()
   const entries = pieces.length > 1 ? pieces : [imported]
   return entries.map(entry => ({ ...entry, description: finishNotes(entry.description) }))
+}
+
+function cutAt(blocks: Blocks, isBorder: (block: RichContentNode) => boolean): readonly Blocks[] {
+  const starts = [...blocks.keys()].filter(at => at === 0 || isBorder(blocks[at]!))
+  return starts.map((start, index) => blocks.slice(start, starts[index + 1]))
 }
 
 export const holdsOnlyTitle = ({ description }: ImportedDocument) =>

@@ -2,37 +2,40 @@ import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentMark, RichContentNode } from '@shared/content/rich-content'
 
 export type Blocks = readonly RichContentNode[]
-type IsBorder = (block: RichContentNode) => boolean
+type Pieces = readonly Blocks[]
 
-/** Files have their notes at the end. Moves each one to the end of the part that refers to it. */
-export const placeNotes = (blocks: Blocks, isBorder: IsBorder): Blocks =>
-  placeNoteList(blocks, isBorder) ?? placeDefinitions(blocks, isBorder)
+/** A text has its notes at the end. When it is cut, moves each one to the end of the piece that refers to it. */
+export const placeNotes = (pieces: Pieces, numbersIn = linkedNumbersIn): Pieces =>
+  placeNoteList(pieces, numbersIn) ?? placeDefinitions(pieces)
 
-/** The notes of a Word file are one numbered list. Its numbering continues from part to part. */
-function placeNoteList(blocks: Blocks, isBorder: IsBorder): Blocks | undefined {
-  const list = blocks.at(-1)
+/** The notes of a Word file are one numbered list. Its numbering continues from piece to piece. */
+function placeNoteList(pieces: Pieces, numbersIn: typeof linkedNumbersIn): Pieces | undefined {
+  const list = pieces.at(-1)?.at(-1)
   if (list?.type !== 'orderedList') return undefined
   const notes = list.content ?? []
   const before = firstNumber(list) - 1
   let placedCount = 0
-  const placed = afterEachPiece(blocks.slice(0, -1), isBorder, piece => {
+  const placed = withoutEnd(pieces, 1).map(piece => {
     const start = placedCount
-    placedCount = Math.max(start, ...piece.flatMap(referencesIn).map(number => number - before))
+    placedCount = Math.max(start, ...piece.flatMap(numbersIn).map(number => number - before))
     const attrs = { ...list.attrs, start: before + start + 1, blockId: crypto.randomUUID() }
     const content = notes.slice(start, placedCount)
-    return content.length > 0 ? [{ ...list, attrs, content }] : []
+    return content.length > 0 ? [...piece, { ...list, attrs, content }] : piece
   })
   // Any other list at the end is the writer's own.
   return placedCount === notes.length ? placed : undefined
 }
+
+const withoutEnd = (pieces: Pieces, count: number): Pieces =>
+  pieces.with(-1, pieces.at(-1)!.slice(0, pieces.at(-1)!.length - count))
 
 export const isNoteAddress = (address: unknown) => /^#(foot|end)note-\d/.test(String(address))
 
 const isNoteLink = ({ attrs }: RichContentMark) => isNoteAddress(attrs?.href)
 
 /** The numbers of linked references such as "[12]". Without a link, the same text is the writer's own. */
-function referencesIn({ text, marks = [], content = [] }: RichContentNode): readonly number[] {
-  if (!text) return content.flatMap(referencesIn)
+function linkedNumbersIn({ text, marks = [], content = [] }: RichContentNode): readonly number[] {
+  if (!text) return content.flatMap(linkedNumbersIn)
   return marks.some(isNoteLink) ? [Number(text.slice(1, -1))] : []
 }
 
@@ -56,12 +59,14 @@ export function continueNoteNumbers(document: RichContentNode): RichContentNode 
   return { ...document, content: [...blocks.slice(0, -1), last].map(renumber) }
 }
 
-const hasNoteLink = (block: RichContentNode) => referencesIn(block).length > 0
+const hasNoteLink = (block: RichContentNode) => linkedNumbersIn(block).length > 0
 
-const plainNumbersIn = (node: RichContentNode): readonly number[] => {
-  const { text = '', content = [] } = node
-  const isPlain = isRaised(node) && /^\[\d+\]$/.test(text) && !hasNoteLink(node)
-  return isPlain ? [Number(text.slice(1, -1))] : content.flatMap(plainNumbersIn)
+/** The numbers of references in a stored text, where two that follow each other are one piece of text. */
+export function plainNumbersIn(node: RichContentNode): readonly number[] {
+  const { text, content = [] } = node
+  if (!text) return content.flatMap(plainNumbersIn)
+  const isPlain = isRaised(node) && /^(\[\d+\])+$/.test(text) && !hasNoteLink(node)
+  return isPlain ? text.match(/\d+/g)!.map(Number) : []
 }
 
 /** Removes the links of references and notes, which a stored document has no targets for. */
@@ -102,11 +107,11 @@ const labelOf = (block: RichContentNode) =>
   /^\[\^[^\]]+\](?=:)/.exec(richContentToPlainText(block, 'asWritten'))?.[0]
 
 /** The notes of a Markdown file are paragraphs such as "[^sea]: A bay.", for the reference "[^sea]". */
-function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
-  const end = blocks.findLastIndex(block => !labelOf(block)) + 1
-  let waiting = blocks.slice(end)
-  if (waiting.length === 0) return blocks
-  const placed = afterEachPiece(blocks.slice(0, end), isBorder, piece => {
+function placeDefinitions(pieces: Pieces): Pieces {
+  const last = pieces.at(-1) ?? []
+  let waiting = last.slice(last.findLastIndex(block => !labelOf(block)) + 1)
+  if (waiting.length === 0) return pieces
+  const placed = withoutEnd(pieces, waiting.length).map(piece => {
     const text = richContentToPlainText(piece, 'asWritten')
     // each chapter may count its notes from 1, and have them at its end
     const own = piece.map(labelOf)
@@ -114,19 +119,7 @@ function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
       text.includes(labelOf(note)!) && !own.includes(labelOf(note))
     const due = waiting.filter(isDue)
     waiting = waiting.filter(note => !isDue(note))
-    return due
+    return [...piece, ...due]
   })
-  return [...placed, ...waiting]
-}
-
-function afterEachPiece(
-  blocks: Blocks,
-  isBorder: IsBorder,
-  notesOf: (piece: Blocks) => Blocks,
-): Blocks {
-  const starts = [...blocks.keys()].filter(at => at === 0 || isBorder(blocks[at]!))
-  return starts.flatMap((start, index) => {
-    const piece = blocks.slice(start, starts[index + 1])
-    return [...piece, ...notesOf(piece)]
-  })
+  return placed.with(-1, [...placed.at(-1)!, ...waiting])
 }

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { linesOf, openEditor, paragraph, textNode } from '@pages/editor/testing/open-editor'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import type { Editor } from '@tiptap/core'
@@ -131,6 +132,40 @@ test.each([
     { type, content: [part('Two.'), part('Three.')] },
   ])
 })
+
+test.each([
+  [2, 3, ['One.[1]|a', 'Two.[2][3]|Three.|b|c']],
+  [2, 2, ['One.[1]|a', 'Two.[2][3]|b|c', 'Three.']],
+  [3, 3, ['One.[1]|Two.[2][3]|a|b|c', 'Three.']],
+  [4, 6, ['One.[1]|Two.[2][3]|Three.', 'a|b|c']],
+])(
+  'notes go with the words that refer to them, not with others: blocks %i to %i',
+  (first, last, parts) => {
+    const item = (text: string) => ({ type: 'listItem', content: [paragraph(text)] })
+    const noted = (text: string, numbers: string) => ({
+      type: 'paragraph',
+      content: [textNode(text), { ...textNode(numbers), marks: [{ type: 'superscript' }] }],
+    })
+    const notes = { type: 'orderedList', content: ['a', 'b', 'c'].map(item) }
+    const { doc } = openEditor([
+      title,
+      noted('One.', '[1]'),
+      noted('Two.', '[2][3]'),
+      'Three.',
+      notes,
+    ]).state
+    const places: [number, number][] = []
+    doc.descendants((node, at) => {
+      if (node.isTextblock) places.push([at + 1, at + 1 + node.content.size])
+    })
+    const selection = TextSelection.create(doc, places[first]![0], places[last]![1])
+    const plan = planSplit(EditorState.create({ doc, selection })) as SplitPlan
+    const texts = [plan.leftDescription, plan.rightDescription, plan.restDescription]
+    const linesIn = (text: RichContentNode) =>
+      richContentToPlainText(text, 'asWritten', { blockSeparator: '|' })
+    expect(texts.flatMap(text => (text ? linesIn(text) : []))).toEqual(parts)
+  },
+)
 
 test('wherever a text comes apart, its parts can be stored and hold each letter once, in order', () => {
   const within = (type: string, ...content: RichContentNode[]) => ({ type, content })

@@ -1,6 +1,7 @@
 import { withoutEdgeSpaces } from '@pages/editor/extensions/blocks/block-text'
 import type { DocumentRange } from '@pages/editor/extensions/blocks/changed-ranges'
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
+import { placeNotes, plainNumbersIn } from '@pages/editor/import/place-notes'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { NEW_SEGMENT_MENTION_PLACEHOLDER_ID } from '@shared/content/new-segment-mention'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -35,12 +36,24 @@ export function planSplit({ doc, selection }: EditorState): SplitOutcome {
   if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
   const rest = cutOut(doc, withoutEdgeSpaces(doc, { from: to, to: end }).from, end)
   const left = new Transform(doc).delete(endOfLeftPart(doc, from), end).doc
+  const parts = hasDocumentContent(rest) ? [left, right, rest] : [left, cutOut(doc, from, end)]
+  const [leftDescription, rightDescription, restDescription] = withOwnNotes(parts)
   return {
-    leftDescription: left.toJSON(),
-    ...(hasDocumentContent(rest)
-      ? { rightDescription: right.toJSON(), restDescription: rest.toJSON() }
-      : { rightDescription: cutOut(doc, from, end).toJSON() }),
+    leftDescription: leftDescription!,
+    rightDescription: rightDescription!,
+    ...(restDescription && { restDescription }),
   }
+}
+
+/** The notes at the end of a text go with the words that refer to them, unless they alone are moved. */
+function withOwnNotes(parts: readonly Node[]): readonly RichContentNode[] {
+  const documents = parts.map((part): RichContentNode => part.toJSON())
+  const placed = placeNotes(
+    documents.map(({ content = [] }) => content),
+    plainNumbersIn,
+  )
+  if (placed[1]!.length === 0) return documents
+  return placed.filter(content => content.length > 0).map(content => ({ type: 'doc', content }))
 }
 
 /** The selection without the title, the spaces at its ends, and a block that it only touches. */
