@@ -293,16 +293,24 @@ test('a picture that is dropped onto words goes beside their paragraph, and once
   await text.getByText('Zero One two').waitFor()
 })
 
-test('a document that is dropped on a text is not lost in silence: a notice leads to the import', async () => {
+test('a document that is dropped on a text, or pasted, is not lost in silence: a notice leads to the import', async () => {
   const { page, text, name, lines } = await openChapter(paragraph('One two'))
   const devtools = await program().devtools(page)
   const { x, y } = (await text.getByText('One two').boundingBox())!
   const data = { items: [], files: [fileURLToPath(import.meta.url)], dragOperationsMask: 1 }
   for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
     await devtools.send('Input.dispatchDragEvent', { type, x: x + 20, y: y + 8, data })
-  const notice = page.locator('.toast', { hasText: 'A file can’t be dropped here' })
+  const notice = page.locator('.toast', { hasText: 'A file can’t be added here' })
   await notice.waitFor()
   expect(await lines()).toEqual([name, 'One two'])
+  await notice.getByRole('button', { name: 'Close', includeHidden: true }).click()
+  await notice.waitFor({ state: 'detached' })
+  await text.evaluate(element => {
+    const clipboardData = new DataTransfer()
+    clipboardData.items.add(new File(['Rain'], 'rain.docx'))
+    const paste = { clipboardData, bubbles: true, cancelable: true }
+    element.querySelector('p')!.dispatchEvent(new ClipboardEvent('paste', paste))
+  })
   await notice.getByText('Open settings').click()
   await page.getByText('Drop Word or Markdown files here').waitFor()
 })

@@ -43,8 +43,9 @@ it.each([
   node('bulletList', item('one')),
   node('taskList', node('taskItem', paragraph('one'))),
   node('bulletList', node('listItem', paragraph(''), node('heading', 'one'))),
-])('Tab writes nothing into the first item of a list (%#)', list => {
-  const editor = openEditor([list])
+  title('one'),
+])('Tab writes nothing into the first item of a list, nor the title (%#)', block => {
+  const editor = openEditor([block])
   editor.commands.setTextSelection(editor.state.doc.content.size - 4)
   press(editor, 'Tab')
   expect(editor.state.doc.textContent).toBe('one')

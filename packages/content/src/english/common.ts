@@ -675,7 +675,7 @@ export const commonTexts = {
       action: 'Open settings',
       description:
         'Word and Markdown files are imported in the settings. Pictures can be dropped on a text.',
-      title: 'A file can’t be dropped here',
+      title: 'A file can’t be added here',
     },
   },
   projectStorage: {

@@ -14,11 +14,11 @@ type TabKeyOptions = {
   readonly passesThrough: boolean
 }
 
-const isItem = ({ type }: Node) => ['listItem', 'taskItem'].includes(type.name)
+const takesNoTab = ({ type }: Node) => ['listItem', 'taskItem', 'entityHeading'].includes(type.name)
 
 /**
  * Tab goes to the next cell or indents the item or paragraph; where none of this applies, it inserts a tab character,
- * but never in a list. After Escape it moves the focus out of the text.
+ * but never in a list or the title. After Escape it moves the focus out of the text.
  */
 export const TabKey = Extension.create<TabKeyOptions>({
   name: 'tabKey',
@@ -34,7 +34,7 @@ export const TabKey = Extension.create<TabKeyOptions>({
           () => commands.sinkListItem('listItem'),
           () => commands.sinkListItem('taskItem'),
           () => commands.stepFirstLineIndent('in'),
-          ({ state }) => Boolean(blockAroundSelection(state, isItem)),
+          ({ state }) => Boolean(blockAroundSelection(state, takesNoTab)),
           // never in place of a selection: tabbing into a cell selects its text
           ({ tr }) => !tr.selection.empty || Boolean(tr.insertText('\t')),
         ]),
