@@ -17,7 +17,10 @@ export type MentionChoice = DocumentOwner & {
   readonly isCapitalized?: boolean | null
 }
 
-export const choiceOfMatch = (match: ConceptLinkMatch, written: string): MentionChoice => ({
+export const choiceOfMatch = (
+  match: Pick<ConceptLinkMatch, 'conceptId' | 'aliasId' | 'value' | 'matchKind'>,
+  written: string,
+): MentionChoice => ({
   type: 'concept',
   id: match.conceptId,
   aliasId: match.aliasId,

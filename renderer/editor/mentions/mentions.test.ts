@@ -2,7 +2,7 @@
 import { ConceptLinkLookup } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
 import { getEntityMentionLabel, mentionsIn } from '@shared/content/entity-mentions'
-import { paragraph, text, withAttrs } from '@shared/content/testing/documents'
+import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { mention } from '@shared/dialogue/testing/speeches'
 import { QueryClient } from '@tanstack/react-query'
 import { afterEach, describe, expect, test, vi } from 'vitest'
@@ -249,6 +249,15 @@ test.each([
   linkMentions(chosen, match, [{ from: 5, to: 9 }])
   expect(chosen.getText()).toBe('you will see')
   expect(chosen.getJSON().content[0]).toHaveProperty('content.1.marks.0.type', 'link')
+})
+
+test('a name in the summary of a fold is linked, and the fold stays whole', () => {
+  const parts = [node('detailsSummary', text('Mara')), node('detailsContent', paragraph('Rain'))]
+  const editor = openEditor([node('details', ...parts)])
+  linkMentions(editor, { ...row(1, 'Mara'), matchKind: 'exact' }, [{ from: 2, to: 6 }])
+  const fold = editor.state.doc.firstChild!
+  expect(fold.children.map(({ textContent }) => textContent)).toEqual(['Mara', 'Rain'])
+  expect(fold.firstChild!.firstChild!.marks).toMatchObject([{ attrs: { href: '/concepts/1' } }])
 })
 
 test('a name that becomes a link keeps the note that one of its words has', () => {

@@ -78,13 +78,19 @@ export function findUnlinkedMentions(
 const isPlain = (doc: Node, { from, to }: DocumentRange) =>
   !doc.slice(from, to).content.content.some(({ marks }) => marks.some(isLinkOrCode))
 
-const linkToConcept = ({ conceptId: id, conceptName: name }: ConceptLinkMatch) =>
+/** A concept, and the name or alias by which a text calls it. */
+type NamedConcept = Pick<
+  ConceptLinkMatch,
+  'conceptId' | 'conceptName' | 'aliasId' | 'value' | 'matchKind'
+>
+
+const linkToConcept = ({ conceptId: id, conceptName: name }: NamedConcept) =>
   entityLinkAttributes({ type: 'concept', id, name })
 
-/** Links each range to a concept, as one undo step. Text that is the concept's name becomes a mention. */
+/** Links each range to a concept, as one undo step. Where a mention can stand, the concept's name becomes one. */
 export function linkMentions(
   editor: Editor,
-  match: ConceptLinkMatch,
+  match: NamedConcept,
   ranges: readonly DocumentRange[],
 ) {
   const { doc, schema } = editor.state
@@ -92,8 +98,8 @@ export function linkMentions(
     .command(({ tr }) => {
       for (const { from, to } of ranges.toReversed()) {
         const marks = marksOfWords(doc.slice(from, to).content).filter(mark => !isLinkOrCode(mark))
-        const words = doc.textBetween(from, to)
-        if (formsOf(match.value).includes(words))
+        const words = doc.textBetween(from, to, '\n')
+        if (canHoldMention(doc.resolve(from)) && formsOf(match.value).includes(words))
           tr.replaceWith(from, to, createMention(schema, choiceOfMatch(match, words), marks))
         else tr.addMark(from, to, schema.mark('link', linkToConcept(match)))
       }

@@ -6,16 +6,13 @@ import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selec
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
-import { buildEntityHref } from '@shared/content/entity-href'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
-import type { Transaction } from '@tiptap/pm/state'
 import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
-import { marksOfWords } from '../../extensions/blocks/marks-of-words'
 import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
-import { isLinkOrCode } from '../../mentions/create-mention'
+import { linkMentions } from '../../mentions/quick-link'
 import type { CreateStep } from '../../toolbar/create-menu'
 import { menuAction } from '../../toolbar/menu-action'
 import { changeTextAfter } from '../change-text-after'
@@ -98,25 +95,13 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const drop = useUnsavedWords(isNamed && name !== words && !creation.isPending ? name : '')
   const tieToWords = ({ id }: { readonly id: number }) => {
     drop()
-    const { doc, selection } = editor.state
-    const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
-    // a note or a style of the words stays on the name
-    const marks = marksOfWords(doc.slice(selection.from, selection.to).content).filter(
-      mark => !isLinkOrCode(mark),
-    )
-    const mention = editor.schema.node(
-      'entityMention',
-      { ...attrs, labelSnapshot: name },
-      undefined,
-      marks,
-    )
-    const isTheName = doc.textBetween(selection.from, selection.to, '\n', '\n') === name
-    if (isTheName) {
-      const putMention = ({ tr }: { readonly tr: Transaction }) =>
-        Boolean(tr.replaceSelectionWith(mention, false))
-      menuAction(editor).command(putMention).run()
-      leaveWords(editor)
-    } else linkWords(editor, entityLinkAttributes({ type: 'concept', id, name }))
+    const concept = { conceptId: id, conceptName: name, value: name, aliasId: null } as const
+    const ranges = editor.state.selection.ranges.map(({ $from, $to }) => ({
+      from: $from.pos,
+      to: $to.pos,
+    }))
+    linkMentions(editor, { ...concept, matchKind: 'exact' }, ranges)
+    leaveWords(editor)
     onDone()
   }
   const create = (typeId: number | null) => {
