@@ -43,6 +43,17 @@ it('leaves a card that was in two columns in the target only, with its other lab
   expect(board.columns[2]?.cards[0]?.labels.map(({ name }) => name)).toEqual(['Done', 'Mood'])
 })
 
+it('leaves a card where it was moved to when its former column comes back from the trash', () => {
+  const [todo, done] = [column('Todo'), column('Done')]
+  const note = card(todo, 'A')
+  const trash = (time: number | null) =>
+    getSqliteConnection().prepare('UPDATE labels SET deleted_at = ? WHERE id = ?').run(time, todo)
+  trash(1)
+  api.moveKanbanCard({ ...note, toLabelId: done, toIndex: 0 })
+  trash(null)
+  expect(titles(api.getKanbanBoard(projectId))).toEqual(['', 'A'])
+})
+
 it('puts cards tagged elsewhere last: by age, with notes in their own order', () => {
   const labelId = column('Todo')
   card(labelId, 'X')

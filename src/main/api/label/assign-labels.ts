@@ -95,12 +95,15 @@ export function leaveOtherColumns(transaction: Transaction, change: EntityLabel)
     removeOtherKanbanLabels(transaction, change)
 }
 
-/** An entity is in one column of the board at most. Returns the ids of the removed labels. */
+/**
+ * An entity is in one column of the board at most, also once one comes back from the trash. Returns the ids
+ * of the removed labels.
+ */
 export function removeOtherKanbanLabels(
   transaction: Transaction,
   { entityType, entityId, labelId }: EntityLabel,
 ): number[] {
-  const removed = readAssignments(entityType, entityId)
+  const removed = readAllAssignments(entityType, entityId)
     .filter(({ label }) => label.id !== labelId && label.scopes.includes('kanban'))
     .map(({ label }) => label.id)
   transaction
