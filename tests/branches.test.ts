@@ -60,7 +60,7 @@ test('a click on the row of a chapter leads from its branch to the main text, fo
     .toEqual(['Primary: Main. Still. Ebb.', 'Darker: Ebb. Dark.'])
 })
 
-test('a chapter that is searched for opens with its main text; the way back leads to the branch that was left', async () => {
+test('a chapter that is searched for opens with its main text; the way back leads to the branch that was left, or deleted', async () => {
   const { page } = await openBook(['Ebb', 'Flood'])
   const pane = page.locator('main')
   const darker = pane.getByRole('button', { name: 'Branch “Darker” is open.' })
@@ -79,6 +79,12 @@ test('a chapter that is searched for opens with its main text; the way back lead
   }
   await search('Flood')
   await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await darker.waitFor()
+
+  await chooseInMenu(pane, 'Delete branch')
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await darker.waitFor({ state: 'detached' })
+  await page.locator('.toast').getByRole('button', { name: 'Undo' }).click()
   await darker.waitFor()
   await search('Flood')
   await search('Ebb')

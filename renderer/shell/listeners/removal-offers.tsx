@@ -5,6 +5,10 @@ import { showTrashOffer } from '@pages/foundation/data/trash/trash-offer'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
+import {
+  activeBranchAtom,
+  openBranchAtom,
+} from '@pages/workspace/branches/use-document-branch-selection'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
 import { parseEntityPath } from '@shared/content/entity-path'
@@ -22,13 +26,21 @@ export function RemovalOffers() {
   const store = useStore()
   const { jump } = useTabActions()
   useEffect(() => {
-    /** The deletion of an open page leads to the Study. */
-    const goBack = ({ ids }: RemovalOffer) => {
-      const tab = store.get(activeTabAtom)
-      const left = parseEntityPath(tab?.historyBack.at(-1)?.url ?? '')
-      if (tab?.url === HOME_PATH && left && ids[left.type]?.includes(left.id)) jump('back')
-    }
-    return window.api.onRemoval(offer => offerUndo(client, offer, () => goBack(offer)))
+    return window.api.onRemoval(offer => {
+      const { ids } = offer
+      const url = store.get(activeTabAtom)?.url
+      const branchId = store.get(activeBranchAtom)
+      /** The deletion of an open page leads to the Study, and that of an open branch to the main text. */
+      const goBack = () => {
+        const tab = store.get(activeTabAtom)
+        const left = parseEntityPath(tab?.historyBack.at(-1)?.url ?? '')
+        if (tab?.url === HOME_PATH && left && ids[left.type]?.includes(left.id)) jump('back')
+        if (url && tab?.url === url && branchId && ids.branch?.includes(branchId)) {
+          store.set(openBranchAtom, url, branchId)
+        }
+      }
+      offerUndo(client, offer, goBack)
+    })
   }, [client, store, jump])
   return null
 }

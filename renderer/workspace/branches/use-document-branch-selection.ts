@@ -1,7 +1,7 @@
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { parseEntityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { atom, useAtomValue, useStore } from 'jotai'
+import { atom, type Getter, useAtomValue, useStore } from 'jotai'
 import { useCallback, useMemo } from 'react'
 import { bookAtom } from '../book-atom'
 import { type PaneId, usePane } from '../pane'
@@ -40,15 +40,25 @@ const chooseBranchAtom = atom(
   },
 )
 
+/** The document that a page shows, and where in the active tab. */
+function findOnPage(get: Getter, path: string) {
+  const { type, id } = parseEntityPath(path) ?? {}
+  if (!id || (type !== 'segment' && type !== 'concept')) return null
+  const pane = paneShowing(get(activeTabAtom), path)
+  const place: BranchPlace = { project: get(projectKeyAtom), tab: get(tabKeyAtom), pane }
+  const owner: DocumentOwner = { type, id }
+  return { place, owner, shown: chosenBranch(get(documentBranchSelectionAtom), place, owner) }
+}
+
+/** The branch on the active page; null is the primary one. */
+export const activeBranchAtom = atom(
+  get => findOnPage(get, get(activeTabAtom)?.url ?? '')?.shown ?? null,
+)
+
 /** Chooses the branch for the pane that is about to show the page of a document; null is the primary one. */
 export const openBranchAtom = atom(null, (get, set, path: string, branchId: number | null) => {
-  const owner = parseEntityPath(path)
-  if (owner?.type !== 'segment' && owner?.type !== 'concept') return
-  const pane = paneShowing(get(activeTabAtom), path)
-  const place = { project: get(projectKeyAtom), tab: get(tabKeyAtom), pane }
-  const { type, id } = owner
-  const shown = chosenBranch(get(documentBranchSelectionAtom), place, { type, id })
-  if (shown !== branchId) set(chooseBranchAtom, place, { type, id }, branchId)
+  const page = findOnPage(get, path)
+  if (page && page.shown !== branchId) set(chooseBranchAtom, page.place, page.owner, branchId)
 })
 
 /** Names another tab or pane than the one that the caller is about. */

@@ -40,10 +40,10 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord | null>(
     // Shows the previous branch while this one loads, so that the page keeps its focus and does not flicker.
     placeholderData: shown => (shown?.id === id ? shown : undefined),
   })
-  const { data: record, isPlaceholderData } = documentQuery
+  const { data: record, isPlaceholderData, isFetching } = documentQuery
 
-  const hasFallenBack =
-    openBranchId !== null && !isPlaceholderData && record?.isPrimaryBranch === true
+  // a branch that has just come back may still be known as missing
+  const hasFallenBack = openBranchId !== null && !isFetching && record?.isPrimaryBranch === true
   const isBranchMissing = record?.requestedBranchMissing === true
   useEffect(() => {
     if (!hasFallenBack) return
