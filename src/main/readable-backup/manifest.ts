@@ -3,6 +3,7 @@ import { getBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
 import { writeFileAtomic } from '@main/storage/atomic-write'
 import { readOptionalFile } from '@main/storage/folder-access'
 import { createFolderBelow } from '@main/storage/paths'
+import { getSetupStore } from '@main/storage/setup-record'
 import { getAppVersion } from '@main/utils/app-version'
 import type { LinkSource } from '@shared/documents/link-source'
 import { isRecord } from '@shared/utils/is-record'
@@ -51,12 +52,20 @@ type Project = Pick<Manifest, 'projectId' | 'projectName'>
  * folder, and each other one a folder in it: what one computer writes would pass for changes by hand on the rest.
  */
 export async function openOwnManifest(root: string, project: Project) {
-  const computer = getBackupCopyDeviceFolder()
+  const computer = getOwnName()
   const manifest = await loadManifest(root, project)
   if ((manifest.computer ?? computer) === computer)
     return { root, manifest: { ...manifest, computer } }
   const own = join(root, computer)
   return { root: own, manifest: { ...(await loadManifest(own, project)), computer } }
+}
+
+function getOwnName(): string {
+  const known = getSetupStore().get('readableCopiesComputer')
+  if (known) return known
+  const name = getBackupCopyDeviceFolder()
+  getSetupStore().set('readableCopiesComputer', name)
+  return name
 }
 
 /** A missing or damaged manifest starts anew. One that cannot be read right now is an error. */

@@ -28,10 +28,7 @@ import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
 import { createType, updateType } from '@main/api/types/change-type'
 import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
 import { createBackup, restoreBackup } from '@main/backup/backups'
-import {
-  getBackupCopyDeviceFolder,
-  rotateBackupCopyDeviceFolder,
-} from '@main/backup/copies/copy-preferences'
+import { rotateBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
 import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace } from '@main/db/testing/test-workspace'
@@ -457,24 +454,25 @@ it('keeps the newer copy of a note when only notes were written since the backup
 it('gives each computer that writes into the folder a place of its own', async () => {
   const id = await write('Ebb', 'On the desktop.')
   await runWorker()
-  const desktop = getBackupCopyDeviceFolder()
-  const laptop = rotateBackupCopyDeviceFolder()
+  const desktop = getSetupStore().get('readableCopiesComputer')!
+  getSetupStore().set('readableCopiesComputer', 'Laptop')
   await write('Ebb', 'On the laptop.', id)
   await runWorker()
-  getSetupStore().set('localBackupCopyDeviceFolder', desktop)
+  getSetupStore().set('readableCopiesComputer', desktop)
+  rotateBackupCopyDeviceFolder() // as sync does after an older workspace was put back
   await write('Ebb', 'At home again.', id)
   await runWorker()
   expect(read('Segments/Ebb.md')).toContain('At home again.')
-  expect(read(`${laptop}/Segments/Ebb.md`)).toContain('On the laptop.')
+  expect(read('Laptop/Segments/Ebb.md')).toContain('On the laptop.')
   expect(files()).toHaveLength(2)
 })
 
 it('writes beside the copies of another workspace with a book of the same name', async () => {
   await write('Ebb', 'The first book.')
   await runWorker()
-  const computer = getBackupCopyDeviceFolder()
+  const computer = getSetupStore().get('readableCopiesComputer')!
   const other = createTestWorkspace()
-  getSetupStore().set('localBackupCopyDeviceFolder', computer)
+  getSetupStore().set('readableCopiesComputer', computer)
   await startProject('Tides')
   await write('Ebb', 'The second book.')
   await runWorker()

@@ -85,6 +85,8 @@ export type SetupSettings = {
   readonly localBackupCopyDeviceFolder: string
   /** By the project's uuid. */
   readonly readableCopies: Readonly<Record<string, ReadableCopyRecord>>
+  /** What this computer is called beside its readable copies. Its folder for sync may get another name. */
+  readonly readableCopiesComputer: string
   readonly workspaceMove: WorkspaceMove
   /** Of a workspace that began as a copy: the uuids it had before. */
   readonly formerWorkspaceUuids: ByWorkspace<string[]>
@@ -107,6 +109,7 @@ const schemas = {
   localBackupCopyFolder: z.string(),
   localBackupCopyDeviceFolder: z.string(),
   readableCopies: z.record(z.string(), readableCopyRecordSchema),
+  readableCopiesComputer: z.string(),
   workspaceMove: workspaceMoveSchema,
   formerWorkspaceUuids: z.record(z.string(), z.array(z.string())),
   onlineEnabled: z.boolean(),
