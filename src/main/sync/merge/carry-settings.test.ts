@@ -136,6 +136,35 @@ it('takes over what was made since an update, when the version that both know is
   ])
 })
 
+it('merges with a computer that has yet to be updated, and has a playlist of its own', async () => {
+  run('DROP INDEX music_playlists_uuid_unique')
+  run('ALTER TABLE music_playlists DROP COLUMN uuid')
+  await publishWorkspaceSnapshot()
+  on('Boat')
+  await pull()
+  const onBoat = () => {
+    run("INSERT INTO music_playlists (name) VALUES ('Rain')")
+    run('INSERT INTO music_playlist_tracks VALUES (1, -1001, 0)')
+  }
+  const onAttic = async () => {
+    run('ALTER TABLE music_playlists ADD uuid text')
+    await addChapter('Slack')
+  }
+  expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'installed' })
+})
+
+it('leaves a book where it is when its new shelf is gone here', async () => {
+  run("INSERT INTO shelves (uuid, name) VALUES ('oak', 'Oak')")
+  await publishWorkspaceSnapshot()
+  on('Boat')
+  await pull()
+  const onBoat = () => run('UPDATE projects SET shelf_id = 1')
+  const onAttic = () => run('DELETE FROM shelves')
+  expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  expect(query('SELECT shelf_id FROM projects')).toEqual([null])
+})
+
 it('takes over a setting that was reset, and keeps one that both changed as it is here', async () => {
   const hide = (section: string, visible = 0) =>
     run(

@@ -28,9 +28,8 @@ export function carrySettings({ live, remote, base, otherBases }: Databases): vo
   const context = { live, remote: there!, base: ancestor!, otherBases: others }
   for (const { settings, ...table } of settingsTables) {
     const shared = readSharedColumns([live, remote.connection], table.name)
-    if (!table.key.every(column => shared.includes(column))) continue
-    carryTable(context, { ...table, settings: settings.filter(name => shared.includes(name)) })
-    if (!shared.includes('id')) continue
+    if (table.key.every(column => shared.includes(column)))
+      carryTable(context, { ...table, settings: settings.filter(name => shared.includes(name)) })
     for (const { connection, ids } of sources)
       if (!ids.has(table.name)) ids.set(table.name, matchRows(live, connection, table))
   }

@@ -20,7 +20,9 @@ export function buildUuidIdMaps(live: SqliteConnection, source: SqliteConnection
     }
     return [table, ids] as const
   }
-  return new Map([...new Set([...entityTables.values(), ...idMembers.values()])].map(mapTable))
+  // books name their shelf, too
+  const tables = new Set([...entityTables.values(), ...idMembers.values(), 'shelves'])
+  return new Map([...tables].map(mapTable))
 }
 
 /** The id here of an entity of the other database; none when this database lacks it. */
