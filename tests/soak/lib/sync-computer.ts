@@ -35,7 +35,7 @@ const commands = {
   furnish,
   changeSettings: (value: number) => changeSettings(getOwnDevice(), value),
   turnOnCopies: async () => {
-    const [projectId = 0] = query<number>('SELECT id FROM projects')
+    const projectId = currentProject()
     const destinationPath = join(process.argv[2] ?? '', 'copies')
     await updateReadableBackupSettings(projectId, { enabled: true, destinationPath })
   },
@@ -56,6 +56,7 @@ const commands = {
 export type ComputerCommands = typeof commands
 
 const realNow = Date.now
+const currentProject = () => query<number>('SELECT id FROM projects')[0] ?? 0
 const liveChapters = () => query<number>('SELECT id FROM segments WHERE deleted_at IS NULL')
 
 async function write(mark: string, seed: number, mayAddChapter: boolean): Promise<void> {
@@ -78,9 +79,10 @@ async function write(mark: string, seed: number, mayAddChapter: boolean): Promis
 
 function maybePicture(mark: string, random: Random): RichContentNode[] {
   if (random.next() > 0.05) return []
-  const path = `1/images/${mark}.png`
+  const projectId = currentProject()
+  const path = `${projectId}/images/${mark}.png`
   writeMedia(path, mark)
-  const { id: imageId, url: src } = insertImage(1, { url: `uploaded-image://${path}` })
+  const { id: imageId, url: src } = insertImage(projectId, { url: `uploaded-image://${path}` })
   return [withAttrs({ imageId, src, blockId: `${mark}-picture` }, node('image'))]
 }
 
@@ -97,7 +99,7 @@ async function arrange(seed: number): Promise<void> {
 /** Adds a chapter that holds the mark, and something that is no text. */
 async function furnish(mark: string, seed: number): Promise<void> {
   const random = seededRandom(seed)
-  const [projectId = 0] = query<number>('SELECT id FROM projects')
+  const projectId = currentProject()
   const entityId = random.pick(liveChapters())
   await addChapter(mark, `${mark}: ${mark}`)
   const roll = random.next()
