@@ -1,4 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
+import { decodeText } from './decode-text'
 import { htmlToDocument } from './html-to-document'
 import { type FrontMatter, noFrontMatter } from './markdown/front-matter'
 import { type Blocks, continueNoteNumbers } from './place-notes'
@@ -29,25 +30,5 @@ export async function readFile(file: Blob, format: SourceFormat): Promise<ReadFi
   } catch (cause) {
     // On deep nesting the call stack overflows, and Marked's message asks for a bug report
     throw new Error('This file is too large, or nested too deeply.', { cause })
-  }
-}
-
-const LINE_FEED = 10
-const CARRIAGE_RETURN = 13
-
-/** Old files may not be UTF-8; decoded as that, they would lose all accents and quotation marks. */
-function decodeText(bytes: Uint8Array): string {
-  const [first, second] = bytes
-  // in UTF-16, every second byte of English text is 0
-  if ((first === 0xff && second === 0xfe) || second === 0)
-    return new TextDecoder('utf-16le').decode(bytes)
-  if ((first === 0xfe && second === 0xff) || first === 0)
-    return new TextDecoder('utf-16be').decode(bytes)
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    // only old Macs ended their lines with a carriage return alone
-    const isOfOldMac = bytes.includes(CARRIAGE_RETURN) && !bytes.includes(LINE_FEED)
-    return new TextDecoder(isOfOldMac ? 'macintosh' : 'windows-1252').decode(bytes)
   }
 }
