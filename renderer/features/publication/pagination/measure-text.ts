@@ -5,6 +5,7 @@ import {
   prepareRichInline,
   type RichInlineLine,
 } from '@chenglou/pretext/rich-inline'
+import { keepSignsWithWords } from '@shared/typography/signs-with-words'
 import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
 import type { Measurer } from './page-records'
@@ -42,8 +43,9 @@ function prepare(runs: readonly InlineRun[], block: Font) {
   return { items, prepared: prepareRichInline(items, { whiteSpace: 'pre-wrap' }) }
 }
 
-/** Keeps the mark of a note, or a dash without a space before it, on the line of the word before. */
-function joinToWordBefore({ text, marks }: InlineRun, textBefore = ''): string {
+/** Keeps the mark of a note, a dash without a space before it, and French signs on the line of their word. */
+function joinToWordBefore({ text: words, marks }: InlineRun, textBefore = ''): string {
+  const text = keepSignsWithWords(words)
   const before = textBefore.slice(-1)
   if (marks.includes('superscript') && /\S/.test(before)) return WORD_JOINER + text
   if (!/—|--/.test(text)) return text
