@@ -208,6 +208,10 @@ test.each([
   ['李雷', '李雷打开了窗户。他看见李雷站在门口。', 2],
   ['アン', 'アンはアンナを見た。それはアンだった。', 2],
   ['Lin', '他对Lin说：Linda不在。', 1],
+  ['Wasser', 'Der Wasser\u00admann trank Wasser.', 1],
+  ['Wassermann', 'Der Wasser\u00admann trank Wasser.', 1],
+  ["d'Artagnan", "d’Artagnan ! d'Artagnan !", 2],
+  ['Élise', 'E\u0301lise', 1],
 ])('%s counts as unlinked in %s %i times', (name, words, count) => {
   expect(findUnlinkedMentions(openEditor([words]).state.doc, name, lookup)).toHaveLength(count)
 })

@@ -13,6 +13,7 @@ import { blockText } from '../extensions/blocks/block-text'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { marksOfWords } from '../extensions/blocks/marks-of-words'
 import { entityLinkAttributes } from '../menus/links/link-attributes'
+import { sourceOfWords } from '../search/search-pattern'
 import { menuAction } from '../toolbar/menu-action'
 import { canHoldMention, choiceOfMatch, createMention, isLinkOrCode } from './create-mention'
 
@@ -41,8 +42,12 @@ const formsOf = (name: string) => [name, capitalized(name)]
 
 function wholeWords(forms: readonly string[], flags: string): RegExp {
   const words = forms
-    .map(form => collapseSpaces(form.normalize('NFKC')))
-    .map(form => form.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&').replaceAll(' ', '[^\\S\\n]+'))
+    .map(form =>
+      collapseSpaces(form)
+        .split(' ')
+        .map(word => sourceOfWords(word))
+        .join('[^\\S\\n]+'),
+    )
     .join('|')
   return new RegExp(`(?<!${WORD_CHARACTER})(?:${words})(?!${WORD_CHARACTER})`, flags)
 }

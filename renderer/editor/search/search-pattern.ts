@@ -16,6 +16,7 @@ const alikes: readonly (readonly [RegExp, string])[] = [
   [/["“”„]/g, '["“”„]'],
   // French has a narrow or a non-breaking space before "!" and within « »
   [/[ \u00A0\u202F]/g, '[ \\u00A0\\u202F]'],
+  [/[-\u2010\u2011]/g, '[-\\u2010\\u2011]'],
 ]
 
 /** Turkish has two letters i: the capital of i is İ, and that of ı is I. */
@@ -25,8 +26,11 @@ const turkishCapitals: readonly (readonly [RegExp, string])[] = [
 ]
 
 const LETTER = `(?:_|${WORD_CHARACTER})`
-/** Words may hold places where their line can break. */
-const BREAK = `${SOFT_HYPHEN}?`
+/** What is copied from a PDF may have an accent as a character of its own: "o" doesn't match its "ö". */
+const NO_ACCENT = '(?![\\u0300-\\u036f])'
+
+/** Without soft hyphens, and with one character for each letter. */
+const plain = (words: string) => stripSoftHyphens(words).normalize()
 
 /** The regular expression for a term; undefined for an empty one. */
 export function searchPattern({
@@ -34,26 +38,30 @@ export function searchPattern({
   caseSensitive,
   wholeWord,
 }: SearchSettings): ((text: string) => TextMatch[]) | null {
-  const term = stripSoftHyphens(searchTerm)
+  const term = plain(searchTerm)
   if (term === '') return null
-  const [before, after] = wholeWord ? [`(?<!${LETTER}${BREAK})`, `(?!${BREAK}${LETTER})`] : ['', '']
-  const source = literalSource(term, caseSensitive ? alikes : [...alikes, ...turkishCapitals])
+  const [before, after] = wholeWord ? [`(?<!${LETTER})`, `(?!${LETTER})`] : ['', NO_ACCENT]
+  const source = sourceOfWords(term, caseSensitive ? alikes : [...alikes, ...turkishCapitals])
   const pattern = new RegExp(before + source + after, caseSensitive ? 'gu' : 'giu')
   // "ı" matches "I", for which the pattern also takes "i"
   const dotless = Array.from(term.matchAll(/ı/g), ({ index }) => index)
   return text =>
     Array.from(text.matchAll(pattern))
-      .filter(({ 0: words }) => dotless.every(at => stripSoftHyphens(words)[at] !== 'i'))
+      .filter(({ 0: words }) => dotless.every(at => plain(words)[at] !== 'i'))
       .map(({ index, 0: words }) => ({ from: index, to: index + words.length }))
 }
 
-function literalSource(term: string, sets: typeof alikes): string {
-  const sourceOf = (letter: string) =>
-    sets.reduce(
+/** The source of a pattern for these words, in whichever of their forms a text has them. */
+export function sourceOfWords(words: string, sets = alikes): string {
+  const sourceOf = (letter: string) => {
+    const source = sets.reduce(
       (source, [letters, anyOfThem]) => source.replace(letters, anyOfThem),
       letter.replace(/[\\^$.*+?()[\]{}|/]/, '\\$&'),
     )
-  return Array.from(term, sourceOf).join(BREAK)
+    const inParts = letter.normalize('NFD')
+    return inParts === letter ? source : `(?:${source}|${inParts})`
+  }
+  return Array.from(plain(words), sourceOf).join(`${SOFT_HYPHEN}?`)
 }
 
 const QUOTES = /['’‘"“”„]/g

@@ -10,6 +10,9 @@ test.each([
   ['Großmann', 'GROSSMANN', 'GROẞMANN'],
   ['Οδυσσέας', 'ΟΔΥΣΣΕΑΣ'],
   ['Maison  d’Œuvre ', 'maison\u00a0d’oeuvre'],
+  ["D'Artagnan", 'd’Artagnan'],
+  ['„Nein“', '"Nein"'],
+  ['Müller-Lüdenscheidt', 'Müller\u2011Lüdenscheidt'],
   ['アリス', 'ｱﾘｽ'],
 ])('%s is the same name as %s', (name, ...others) => {
   expect(others.map(foldName)).toEqual(others.map(() => foldName(name)))

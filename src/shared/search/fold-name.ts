@@ -1,6 +1,9 @@
 import { stripSoftHyphens } from '../typography/soft-hyphen'
 
-/** Letters that Unicode doesn't take apart into a plain letter and a mark, and the Greek s at the end of a word. */
+/**
+ * Letters that Unicode doesn't take apart into a plain letter and a mark, the Greek s at the end of a word, and the marks
+ * of printed books that a keyboard has only straight.
+ */
 const PLAIN_LETTERS: Readonly<Record<string, string>> = {
   æ: 'ae',
   ð: 'd',
@@ -13,6 +16,13 @@ const PLAIN_LETTERS: Readonly<Record<string, string>> = {
   ß: 'ss',
   þ: 'th',
   ς: 'σ',
+  '‘': "'",
+  '’': "'",
+  ʼ: "'",
+  '“': '"',
+  '”': '"',
+  '„': '"',
+  '‐': '-',
 }
 const SPECIAL_LETTER = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g')
 // marks of other scripts are letters of their own: が is not か
