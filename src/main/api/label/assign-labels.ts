@@ -33,7 +33,9 @@ export function addEntityLabel({ entityType, entityId, labelId }: EntityLabel) {
     const label = findLabel(labelId)
     if (!label || label.deleted_at) throw new Error('Tag not found or deleted')
     assertAssignable(entityType, 'assignment')
-    leaveOtherColumns(transaction, { entityType, entityId, labelId })
+    if (isKanbanEntityType(entityType) && label.scopes.includes('kanban')) {
+      removeOtherKanbanLabels(transaction, { entityType, entityId, labelId })
+    }
     attachLabel(transaction, entityType, entityId, labelId)
     const carried = readAllAssignments(entityType, entityId)
     const own = carried.find(each => each.label.id === labelId)!
@@ -85,14 +87,6 @@ export function attachLabel(
     .values({ entity_type, entity_id, label_id })
     .onConflictDoNothing()
     .run()
-}
-
-/** For an entity that gets this label. */
-export function leaveOtherColumns(transaction: Transaction, change: EntityLabel): void {
-  const label = findLabel(change.labelId)
-  const isColumn = label && !label.deleted_at && label.scopes.includes('kanban')
-  if (isColumn && isKanbanEntityType(change.entityType))
-    removeOtherKanbanLabels(transaction, change)
 }
 
 /**

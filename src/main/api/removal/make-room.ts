@@ -1,8 +1,6 @@
-import { inTransaction } from '@main/db/database'
 import type { StoredRow } from '@main/db/row-changes'
 import { freeThemeSlug } from '../custom-themes/custom-themes'
 import { replaceNewerLink } from '../external-link/external-links'
-import { leaveOtherColumns } from '../label/assign-labels'
 import { freeLabelName } from '../label/label-records'
 import { freeRelationshipTypeName } from '../relationship/relationship-types'
 import { freeMonthNumber } from '../timeline/months'
@@ -24,16 +22,6 @@ export function makeRoom(table: string, row: StoredRow): StoredRow {
     case 'project_external_links': {
       const note = replaceNewerLink({ ...place, normalized_url: String(row.normalized_url) })
       return { ...row, note: [row.note, note].filter(Boolean).join('\n') || null }
-    }
-    case 'entity_labels_junction': {
-      const [entityType, entityId, labelId] = [row.entity_type, row.entity_id, row.label_id]
-      const change = {
-        entityType: String(entityType),
-        entityId: Number(entityId),
-        labelId: Number(labelId),
-      }
-      inTransaction(transaction => leaveOtherColumns(transaction, change))
-      return row
     }
     default:
       return row

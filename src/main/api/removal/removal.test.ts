@@ -14,7 +14,7 @@ import { deleteFolder } from '@main/api/folder/delete-folder'
 import { deleteImage } from '@main/api/image/delete-image'
 import { saveImageBytes } from '@main/api/image/save-image-bytes'
 import { addEntityLabel, removeEntityLabel } from '@main/api/label/assign-labels'
-import { createLabel, deleteLabel } from '@main/api/label/change-labels'
+import { createLabel, deleteLabel, updateLabel } from '@main/api/label/change-labels'
 import { getEntityLabels } from '@main/api/label/entity-labels'
 import { getProjectLabels } from '@main/api/label/label-records'
 import { createMapPin } from '@main/api/map/map-pins'
@@ -113,19 +113,22 @@ test('what was made anew meanwhile stays beside what comes back', () => {
   expect(getProjectLabels(projectId).map(({ name }) => name)).toEqual(['Plot (2)', 'plot'])
 })
 
-test('a tag taken off comes back, and a card then leaves the column that it has got since', () => {
+test('a tag taken off comes back beside the others, also where several are columns of the board', () => {
   const scene = { entityType: 'segment', entityId: createSegment(projectId).id }
-  const [draft, done] = ['Draft', 'Done'].map(name => {
-    const labelId = createLabel({ projectId, name, scopes: ['kanban'] }).id
+  const [draft, plot] = ['Draft', 'Plot'].map(name => {
+    const labelId = createLabel({ projectId, name, scopes: ['segment'] }).id
     return { ...scene, labelId }
   })
-  addEntityLabel(draft!)
+  for (const tag of [draft!, plot!]) {
+    addEntityLabel(tag)
+    updateLabel(tag.labelId, { scopes: ['segment', 'kanban'] })
+  }
+  const names = () => getEntityLabels('segment', scene.entityId).map(({ label }) => label.name)
   const { offer } = removing(() => removeEntityLabel(draft!))
   expect(offer).toMatchObject({ kind: 'assignedLabel', name: 'Draft' })
-  addEntityLabel(done!)
+  expect(names()).toEqual(['Plot'])
   undoRemoval(offer!.undoId)
-  const labels = getEntityLabels('segment', scene.entityId).map(({ label }) => label.name)
-  expect(labels).toEqual(['Draft'])
+  expect(names()).toEqual(['Draft', 'Plot'])
 })
 
 test('a theme and a relationship type come back beside another that has their name by now', () => {
