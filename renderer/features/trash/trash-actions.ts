@@ -2,7 +2,7 @@ import { deletedWith } from '@pages/foundation/data/trash/deleted-with'
 import { showTrashOffer, withdrawTrashOffers } from '@pages/foundation/data/trash/trash-offer'
 import {
   missingPlaceText,
-  nameOfDeleted,
+  nameOfRestored,
   placeOfRestored,
   restoreFailureText,
 } from '@pages/foundation/data/trash/trash-texts'
@@ -35,12 +35,14 @@ export function useTrashActions(projectId: number | null) {
   const restoreOne = async ({ type, id }: Item): Promise<boolean> => {
     withdrawTrashOffers()
     const item = items.find(each => each.type === type && each.id === id)
+    let name = item?.name
     try {
-      const [missing] = await restore.mutateAsync([{ type, id }])
-      if (missing) {
-        toast.warning(missingPlaceText(missing))
+      const [restored] = await restore.mutateAsync([{ type, id }])
+      if (restored?.missing) {
+        toast.warning(missingPlaceText(restored.missing))
         return false
       }
+      name = restored?.name || name
     } catch (error) {
       toast.error(restoreFailureText(error))
       return false
@@ -49,7 +51,7 @@ export function useTrashActions(projectId: number | null) {
     const left = item?.type === 'folder' ? deletedWith(item, items) : []
     if (item && left.length > 0) offerRest(item, left, place)
     else {
-      const text = translate('deleted.toast.restored', { type: nameOfDeleted(type, item) })
+      const text = translate('deleted.toast.restored', { type: nameOfRestored(type, name) })
       toast.success(text, { description: place })
     }
     return true
@@ -79,7 +81,8 @@ export function useTrashActions(projectId: number | null) {
     const count = chosen.length
     try {
       if (action === 'restore') {
-        const { length: kept } = await restore.mutateAsync(inRestoreOrder(chosen))
+        const restorations = await restore.mutateAsync(inRestoreOrder(chosen))
+        const kept = restorations.filter(({ missing }) => missing).length
         const reason = translate('deleted.toast.notesWithoutPlace', { count: kept })
         const restored = translate('common.shared.countItemsRestored', { count: count - kept })
         if (kept === count) toast.warning(reason)

@@ -3,11 +3,8 @@ import {
   type SurfaceToken,
   useSurface,
 } from '@pages/foundation/concepts/concept-style'
-import {
-  type ConceptType,
-  typeHint,
-  useConceptTypes,
-} from '@pages/foundation/data/concepts/concept-types'
+import { type ConceptType, useConceptTypes } from '@pages/foundation/data/concepts/concept-types'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import type { ComboboxOption } from '@pages/foundation/kit/fields/combobox-options'
 import { SelectionCombobox } from '@pages/foundation/kit/fields/selection-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -37,6 +34,7 @@ export function ConceptTypeSelector({ projectId, value, onChange, ...props }: Pr
   const listSurface = useSurface('popover')
   const fieldSurface = useSurface(props.surface)
   const { data: types = [] } = useConceptTypes(projectId)
+  const hintOf = useNamesakeHints()
   const [newName, setNewName] = useState<string | null>(null)
   return (
     <>
@@ -48,7 +46,7 @@ export function ConceptTypeSelector({ projectId, value, onChange, ...props }: Pr
         clearLabel={t('concept.typeSelector.removeType')}
         options={types.map(type => ({
           ...toTypeOption(type, listSurface),
-          hint: typeHint(type, types),
+          hint: hintOf('type', type.id),
           fieldIconColor: colorForSurface(type.color, fieldSurface),
         }))}
         value={value}

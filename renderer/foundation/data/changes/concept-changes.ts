@@ -71,7 +71,10 @@ export const conceptChanges = {
     ...conceptsOfWorld(projectId),
     trashKeys.trash(projectId),
   ],
-  conceptTypeCreated: ({ projectId }: InProject) => [conceptKeys.conceptTypes(projectId)],
+  conceptTypeCreated: ({ projectId }: InProject) => [
+    conceptKeys.conceptTypes(projectId),
+    documentKeys.entityDisplay(projectId, 'namesakes'),
+  ],
   conceptTypeUpdated: ({ projectId, update }: InProject & Update) => [
     ...conceptLists(projectId),
     ...conceptLooks(projectId),

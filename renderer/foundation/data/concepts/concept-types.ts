@@ -1,4 +1,3 @@
-import { isSameName } from '@shared/utils/same-name'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
 import type { Id } from '../keys-under'
@@ -6,15 +5,6 @@ import type { WindowApi } from '../window-api'
 import { conceptKeys } from './concept-keys'
 
 export type ConceptType = Awaited<ReturnType<WindowApi['getConceptTypesByProject']>>[number]
-
-/** What lists show beside a type whose name others have, too: the type that it lies in. */
-export function typeHint(
-  { id, name, parent_type_id }: Pick<ConceptType, 'id' | 'name' | 'parent_type_id'>,
-  types: readonly Pick<ConceptType, 'id' | 'name'>[],
-): string | undefined {
-  const hasNamesake = types.some(other => other.id !== id && isSameName(other.name, name))
-  return hasNamesake ? types.find(other => other.id === parent_type_id)?.name : undefined
-}
 
 type TypeFields = Parameters<WindowApi['updateConceptType']>[1]
 

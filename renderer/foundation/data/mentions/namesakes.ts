@@ -21,9 +21,5 @@ export function useNamesakeHints() {
     queryFn: () => window.api.getNamesakes(projectId!),
     enabled: projectId !== null,
   })
-  return useCallback(
-    (type: string, id: number) =>
-      type === 'concept' || type === 'segment' ? data?.[type][id] : undefined,
-    [data],
-  )
+  return useCallback((type: string, id: number) => data?.[type]?.[id], [data])
 }

@@ -18,8 +18,8 @@ const kindNames = {
 
 const LONGEST_NAME = 60
 
-export const nameOfDeleted = (type: DeletedItem['type'], item: DeletedItem | undefined) =>
-  shortenName(item?.name?.trim() ?? '', LONGEST_NAME) || translate(kindNames[type])
+export const nameOfRestored = (type: DeletedItem['type'], name: string | undefined) =>
+  shortenName(name?.trim() ?? '', LONGEST_NAME) || translate(kindNames[type])
 
 /** Why a note stays in the trash, and what brings it back. */
 export const missingPlaceText = (place: MissingPlace) =>

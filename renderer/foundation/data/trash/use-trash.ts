@@ -13,8 +13,10 @@ import { trashKeys } from './trash-keys'
 
 export type DeletedItem = Awaited<ReturnType<WindowApi['getDeletedItems']>>[number]
 
+type Restoration = Awaited<ReturnType<WindowApi['restoreDeletedItem']>>
+
 /** Why no page would show a note. */
-export type MissingPlace = NonNullable<Awaited<ReturnType<WindowApi['restoreDeletedItem']>>>
+export type MissingPlace = NonNullable<Restoration['missing']>
 
 type ProjectId = number | null
 
@@ -35,22 +37,18 @@ type ItemReference = Pick<DeletedItem, 'id' | 'type'>
 
 const toReference = ({ id, type }: ItemReference) => ({ id, entityType: type })
 
-/**
- * One after the other, up to the first that fails. What shows them is refreshed once, at the end. Resolves to
- * why some notes stay in the trash.
- */
+/** One after the other, up to the first that fails. What shows them is refreshed once, at the end. */
 export async function restoreItems(
   client: QueryClient,
   projectId: ProjectId,
   items: readonly ItemReference[],
-): Promise<readonly MissingPlace[]> {
-  const missing: MissingPlace[] = []
+): Promise<readonly Restoration[]> {
+  const restored: Restoration[] = []
   try {
     for (const item of items) {
-      const place = await window.api.restoreDeletedItem(toReference(item))
-      if (place) missing.push(place)
+      restored.push(await window.api.restoreDeletedItem(toReference(item)))
     }
-    return missing
+    return restored
   } finally {
     await refreshAfter(client, 'trashItemsRestored', { projectId, items })
   }

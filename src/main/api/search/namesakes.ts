@@ -11,31 +11,40 @@ import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { foldName } from '@shared/search/fold-name'
 import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, sql } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/sqlite-core'
 
 type Named = {
   readonly id: number
   readonly name: string
-  /** The concept's type, or the segment's folder. */
+  /** The type or folder in which it lies. */
   readonly place: string | null
   readonly deleted_at: Date | null
 }
 
-export type Namesakes = Readonly<
-  Record<DocumentKind, { readonly [id: number]: string | undefined }>
->
+type Hints = { readonly [id: number]: string | undefined }
+
+export type Namesakes = { readonly [kind: string]: Hints | undefined }
 
 const OPENING_LENGTH = 60
 
 /**
  * What tells apart documents of one name: the type or folder, or how the text begins where that is the same, too.
- * Those in the trash don't count for the others.
+ * Folders and types go by the one around them. Those in the trash don't count for the others.
  */
 export const getNamesakes = (projectId: number): Namesakes => ({
-  concept: tellApart(projectId, 'concept', readConcepts(projectId)),
-  segment: tellApart(projectId, 'segment', readSegments(projectId)),
+  concept: tellDocumentsApart(projectId, 'concept', readConcepts(projectId)),
+  segment: tellDocumentsApart(projectId, 'segment', readSegments(projectId)),
+  folder: tellApart(readFolders(projectId)).places,
+  type: tellApart(readTypes(projectId)).places,
 })
 
-function tellApart(projectId: number, kind: DocumentKind, all: readonly Named[]) {
+function tellDocumentsApart(projectId: number, kind: DocumentKind, all: readonly Named[]): Hints {
+  const { places, alike } = tellApart(all)
+  const openings = readOpenings(projectId, kind, alike).filter(([, opening]) => opening)
+  return { ...places, ...Object.fromEntries(openings) }
+}
+
+function tellApart(all: readonly Named[]) {
   const places: [id: number, place: string][] = []
   const alike: number[] = []
   for (const group of groupPairs(all.map(each => [foldName(each.name), each])).values()) {
@@ -48,8 +57,7 @@ function tellApart(projectId: number, kind: DocumentKind, all: readonly Named[])
       if (place) places.push([id, place])
     }
   }
-  const openings = readOpenings(projectId, kind, alike).filter(([, opening]) => opening)
-  return Object.fromEntries([...places, ...openings])
+  return { places: Object.fromEntries(places) as Hints, alike }
 }
 
 const byPlace = (group: readonly Named[]) => groupPairs(group.map(each => [each.place, each]))
@@ -79,6 +87,28 @@ const readSegments = (projectId: number): Named[] =>
     .leftJoin(foldersTable, eq(foldersTable.id, segmentsTable.folder_id))
     .where(eq(segmentsTable.project_id, projectId))
     .all()
+
+function readFolders(projectId: number): Named[] {
+  const { id, name, deleted_at, project_id, parent_folder_id } = foldersTable
+  const around = alias(foldersTable, 'around')
+  return getDb()
+    .select({ id, name, place: around.name, deleted_at })
+    .from(foldersTable)
+    .leftJoin(around, eq(around.id, parent_folder_id))
+    .where(eq(project_id, projectId))
+    .all()
+}
+
+function readTypes(projectId: number): Named[] {
+  const { id, name, deleted_at, project_id, parent_type_id } = entityTypesTable
+  const around = alias(entityTypesTable, 'around')
+  return getDb()
+    .select({ id, name, place: around.name, deleted_at })
+    .from(entityTypesTable)
+    .leftJoin(around, eq(around.id, parent_type_id))
+    .where(eq(project_id, projectId))
+    .all()
+}
 
 /** From the search index, which spares parsing whole chapters. It lacks what lies in the trash. */
 function readOpenings(projectId: number, kind: DocumentKind, ids: readonly number[]) {

@@ -7,6 +7,7 @@ import { withSqliteDatabase } from '@main/db/open-database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { conceptAliasesTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { foldersTable } from '@shared/db/schemas/segment'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { getConceptLinkCandidates } from './concept-link-candidates'
 import { globalSearchFTS, searchByEntityType } from './global-search'
@@ -286,9 +287,31 @@ it('tells documents of one name apart: by type or folder, else by their first wo
       [gone]: 'Drowned.',
     },
     segment: {},
+    folder: {},
+    type: {},
   })
-  expect(getNamesakes(projectId).concept[only]).toBeUndefined()
+  expect(getNamesakes(projectId).concept?.[only]).toBeUndefined()
 })
+
+it.each([
+  ['folder', foldersTable, 'parent_folder_id'],
+  ['type', entityTypesTable, 'parent_type_id'],
+] as const)(
+  'tells apart each %s of one name by the one around it, also in the trash',
+  (kind, table, parent) => {
+    const add = (name: string, around?: number, deleted_at?: Date) => {
+      const place = { folder_type: 'segment', [parent]: around }
+      const row = { project_id: projectId, name, ...place, deleted_at }
+      return getDb().insert(table).values(row).returning().get().id
+    }
+    const [north, south] = [add('North'), add('South')]
+    const [towns, others] = [add('Towns', north), add('towns', south)]
+    const gone = add('Inns', south, new Date())
+    for (const name of ['Towns', 'Inns']) add(name)
+    const hints = { [towns]: 'North', [others]: 'South', [gone]: 'South' }
+    expect(getNamesakes(projectId)[kind]).toEqual(hints)
+  },
+)
 
 it('offers every name of every live concept for links', () => {
   const blank = insertConcept(projectId, { name: ' ', icon: 'Star' })

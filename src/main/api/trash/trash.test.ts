@@ -99,11 +99,11 @@ describe('restoring', () => {
   it('leaves a note in the trash while no page would show it', async () => {
     const [scene, other] = [insertSegment(project_id).id, insertSegment(project_id).id]
     const { id } = createNote(project_id, null)
-    const restore = () => restoreDeletedItem({ entityType: 'note', id })
+    const restore = () => restoreDeletedItem({ entityType: 'note', id }).missing
     for (const segment of [scene, other]) linkNoteToEntity(id, 'segment', segment)
     deleteNote(id)
     deleteSegment(scene)
-    expect(restore()).toBeNull()
+    expect(restore()).toBeUndefined()
     deleteNote(id)
     deleteSegment(other)
     expect(restore()).toBe('inTrash')
@@ -199,7 +199,8 @@ describe('restoring', () => {
       .returning()
       .get()
     getDb().insert(labelsTable).values(label).run()
-    restoreDeletedItem({ entityType: 'label', id: trashed.id })
+    const { name } = restoreDeletedItem({ entityType: 'label', id: trashed.id })
+    expect(name).toBe('Draft (2)')
     expect(
       getDb()
         .select()
@@ -315,11 +316,11 @@ describe('notes that stand only on the board', () => {
     expect(changeLabel(column, { name: 'Ideas' })).toMatchObject({ trashedNotes: 0 })
     expect(changeLabel(column, { scopes: ['segment'] })).toMatchObject({ trashedNotes: 1 })
     expect([card, shared].map(isInTrash)).toEqual([true, false])
-    expect(restoreDeletedItem({ entityType: 'note', id: card })).toBe('gone')
+    expect(restoreDeletedItem({ entityType: 'note', id: card }).missing).toBe('gone')
     expect(isInTrash(card)).toBe(true)
     switchBoard(true)
     changeLabel(column, { scopes: ['kanban'] })
-    expect(restoreDeletedItem({ entityType: 'note', id: card })).toBeNull()
+    expect(restoreDeletedItem({ entityType: 'note', id: card }).missing).toBeUndefined()
     expect(notesOnBoard()).toEqual([card, shared])
   })
 
