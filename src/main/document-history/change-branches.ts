@@ -1,5 +1,5 @@
 import { touchProjectInDatabase } from '@main/api/project-activity/touch-project'
-import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
+import { type DatabaseReader, getDb, inTransaction, type Transaction } from '@main/db/database'
 import { type OwnerRow, readOwner } from '@main/db/owner-row'
 import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import {
@@ -63,7 +63,16 @@ export function deleteDocumentBranch(owner: DocumentOwner, branchId: number): vo
   })
 }
 
-/** A branch that took the name meanwhile keeps it. */
+/** The name under which a deleted branch comes back. One that took its own meanwhile keeps it. */
+export const freeBranchName = (
+  owner: DocumentOwner,
+  { id, name }: { readonly id: number; readonly name: string },
+) =>
+  availableDocumentBranchName(
+    name,
+    listLiveBranchNames(getDb(), owner).filter(branch => branch.id !== id),
+  )
+
 export function restoreDocumentBranch(owner: DocumentOwner, branchId: number) {
   return inTransaction(transaction => {
     const { id, deleted_at } = documentBranchesTable
@@ -73,7 +82,7 @@ export function restoreDocumentBranch(owner: DocumentOwner, branchId: number) {
       .where(and(ownedBy(owner), eq(id, branchId), isNotNull(deleted_at)))
       .get()
     if (!branch) throw new Error('Deleted branch not found')
-    const name = availableDocumentBranchName(branch.name, listLiveBranchNames(transaction, owner))
+    const name = freeBranchName(owner, { id: branchId, name: branch.name })
     updateBranch(transaction, branchId, { name, deleted_at: null })
     return { id: branchId, name }
   })

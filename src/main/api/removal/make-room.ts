@@ -1,4 +1,5 @@
 import type { StoredRow } from '@main/db/row-changes'
+import { freeBranchName } from '@main/document-history/change-branches'
 import { freeThemeSlug } from '../custom-themes/custom-themes'
 import { replaceNewerLink } from '../external-link/external-links'
 import { freeLabelName } from '../label/label-records'
@@ -14,6 +15,12 @@ export function makeRoom(table: string, row: StoredRow): StoredRow {
       return row.deleted_at ? row : { ...row, name: freeLabelName(named) }
     case 'relationship_types':
       return { ...row, name: freeRelationshipTypeName(named) }
+    case 'document_branches': {
+      if (row.deleted_at) return row
+      const type = row.segment_id === null ? 'concept' : 'segment'
+      const owner = { type, id: Number(row[`${type}_id`]) } as const
+      return { ...row, name: freeBranchName(owner, named) }
+    }
     case 'custom_themes':
       return { ...row, slug: freeThemeSlug(place.id, String(row.slug)) }
     case 'months':

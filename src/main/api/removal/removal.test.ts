@@ -45,6 +45,11 @@ import { clearDbInstance, getDb, getSqliteConnection } from '@main/db/database'
 import { endOffer } from '@main/db/removal-offers'
 import { insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import {
+  createDocumentBranch,
+  deleteDocumentBranch,
+  listLiveBranchNames,
+} from '@main/document-history/change-branches'
 import { getDocumentHistory } from '@main/document-history/read-history'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { getProjectDirSync } from '@main/storage/setup-record'
@@ -129,6 +134,16 @@ test('a tag taken off comes back beside the others, also where several are colum
   expect(names()).toEqual(['Plot'])
   undoRemoval(offer!.undoId)
   expect(names()).toEqual(['Draft', 'Plot'])
+})
+
+test('a branch comes back beside another that has its name by now', () => {
+  const scene = { type: 'segment', id: createSegment(projectId).id } as const
+  const { branchId } = createDocumentBranch(scene, 'Ending')
+  const undo = remove(() => deleteDocumentBranch(scene, branchId))
+  createDocumentBranch(scene, 'ending')
+  undoRemoval(undo)
+  const branches = listLiveBranchNames(getDb(), scene).map(({ name }) => name)
+  expect(branches).toEqual(['Primary', 'Ending 2', 'ending'])
 })
 
 test('a theme and a relationship type come back beside another that has their name by now', () => {
