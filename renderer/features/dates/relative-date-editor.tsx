@@ -68,6 +68,7 @@ export function RelativeDateEditor(props: RelativeDateEditorProps) {
           </Captioned>
           <Captioned caption={t('timeSystem.relativeDate.relativeTo')}>
             <AnchorMenu
+              projectId={projectId}
               anchor={anchor}
               candidates={candidates.filter(candidate => candidate.id !== props.attributeId)}
               onChoose={chooseAnchor}

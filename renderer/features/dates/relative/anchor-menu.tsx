@@ -2,6 +2,7 @@ import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
 import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concept-style'
 import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
+import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
 import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
@@ -15,11 +16,13 @@ import {
 import { NameHint } from '@pages/foundation/kit/name-hint'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { formatDateRange, toDateRangeValue } from '@shared/concepts/date-values'
 
 export const anchorLabel = (anchor: RelativeDateCandidate | undefined, t: Translate) =>
   anchor ? `${anchor.entity_name}: ${anchor.key}` : t('timeSystem.datePicker.chooseAnchor')
 
 type AnchorMenuProps = {
+  readonly projectId: number
   readonly anchor: RelativeDateCandidate | undefined
   readonly candidates: readonly RelativeDateCandidate[]
   readonly onChoose: (candidate: RelativeDateCandidate) => void
@@ -42,14 +45,19 @@ export function AnchorMenu({ anchor, ...list }: AnchorMenuProps) {
   )
 }
 
-/** A component of its own, so that the list is built only while the menu is open. */
+/**
+ * A component of its own, so that the list is built only while the menu is open. Each date is said: somebody may have
+ * several of one name.
+ */
 function AnchorItems({
+  projectId,
   candidates,
   onChoose,
   surface,
 }: Omit<AnchorMenuProps, 'anchor'> & { readonly surface: string }) {
   const { t } = useTranslation()
   const hintOf = useNamesakeHints()
+  const { calendar } = useCalendar(projectId)
   if (candidates.length === 0)
     return <DropdownMenuItem disabled>{t('timeSystem.datePicker.noAnchors')}</DropdownMenuItem>
   return candidates.map(candidate => (
@@ -64,7 +72,14 @@ function AnchorItems({
         </span>
         : {candidate.key}
       </span>
-      <NameHint text={hintOf(candidate.entity_type, candidate.entity_id)} />
+      <NameHint
+        text={[
+          hintOf(candidate.entity_type, candidate.entity_id),
+          formatDateRange(toDateRangeValue(candidate.date), calendar),
+        ]
+          .filter(Boolean)
+          .join(' · ')}
+      />
     </DropdownMenuItem>
   ))
 }

@@ -14,6 +14,7 @@ import {
   storedDateOf,
 } from './attribute-rows'
 import { readDatedConcepts } from './dated-owners'
+import { createDateResolver } from './resolve-dates'
 
 /** The dates that a relative date may count from, by owner and key. */
 export const getRelativeDateCandidatesByProject = (projectId: number) =>
@@ -21,6 +22,7 @@ export const getRelativeDateCandidatesByProject = (projectId: number) =>
 
 function toCandidates(dates: readonly StoredAttribute[]) {
   const concepts = readDatedConcepts(dates)
+  const resolve = createDateResolver(getDb(), dates)
   return dates
     .map(stored => {
       const { id, key, entity_type, entity_id } = stored.attribute
@@ -35,6 +37,7 @@ function toCandidates(dates: readonly StoredAttribute[]) {
         type_icon: concept?.type?.icon ?? null,
         type_color: resolveConceptColor(concept?.color, concept?.type?.color),
         inherited_type_color: concept?.type?.color ?? null,
+        date: resolve(stored).date,
         has_end: Number(!stored.expression && storedDateOf(stored).end_year !== null),
       }
     })
