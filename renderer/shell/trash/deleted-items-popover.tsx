@@ -2,7 +2,7 @@ import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import Undo03Icon from '@hugeicons/core-free-icons/Undo03Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { useTrashActions } from '@pages/features/trash/trash-actions'
-import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { warnOfAlong } from '@pages/foundation/data/removal/removal-texts'
 import {
   type DeletedItem,
@@ -30,6 +30,7 @@ export function DeletedItemsPopover() {
   const [asked, setAsked] = useState<DeletedItem | 'all'>('all')
   const [isAsking, setIsAsking] = useState(false)
   const writingMeanwhile = useWritingMeanwhile()
+  const hintOf = useNamesakeHints()
   const { data: removed } = usePermanentDeletion(isAsking && asked !== 'all' ? asked : null)
   const count = items?.length ?? 0
   const isBusy = running !== null
@@ -126,7 +127,7 @@ export function DeletedItemsPopover() {
           : {
               title: t('deleted.deletePermanently'),
               confirmText: t('deleted.deletePermanently'),
-              itemName: asked.name,
+              itemName: nameWithHint(asked.name, hintOf(asked.type, asked.id)),
               warning: removed ? warnOfAlong(removed) : undefined,
             })}
       />
