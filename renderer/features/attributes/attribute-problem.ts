@@ -4,7 +4,6 @@ import { messageOf } from '@shared/utils/message-of'
 
 const problems: readonly (readonly [RegExp, PlainTextKey])[] = [
   [/finite decimal/, 'concept.attributes.problems.number'],
-  [/group type does not match/, 'concept.attributes.problems.otherType'],
   [/dependency cycle/, 'concept.attributes.problems.cycle'],
   [/endpoint is not set/, 'concept.attributes.problems.anchorEmpty'],
   [
@@ -17,6 +16,8 @@ const problems: readonly (readonly [RegExp, PlainTextKey])[] = [
 /** Why an attribute was not stored, in a sentence for the writer. */
 export function attributeProblem(error: unknown): string {
   const message = messageOf(error)
+  const [, key] = /group type does not match: (.*)/s.exec(message) ?? []
+  if (key) return translate('concept.attributes.problems.otherType', { key })
   const [, text] = problems.find(([pattern]) => pattern.test(message)) ?? []
   return text ? translate(text) : translate('concept.attributes.problems.other', { message })
 }

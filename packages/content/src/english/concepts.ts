@@ -59,7 +59,7 @@ export const conceptsTexts = {
       freezeConfirm: 'Make absolute',
       problems: {
         number: 'Enter a number.',
-        otherType: 'This attribute holds another kind of value.',
+        otherType: '“{{key}}” holds another kind of value here.',
         cycle: 'That date counts from this one. Choose another.',
         anchorEmpty: 'The date it counts from has no value yet.',
         tooFar: 'That date lies too far away for the calendar.',

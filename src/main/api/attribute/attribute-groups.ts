@@ -71,7 +71,7 @@ export function openGroupTo(
 ): AttributeRow | undefined {
   const group = readGroup(transaction, owner, key)
   if (group.every(({ attribute_type }) => attribute_type === type)) return undefined
-  if (hasEnteredValues(group)) throw new Error(GROUP_TYPE_MISMATCH)
+  if (hasEnteredValues(group)) throw new Error(`${GROUP_TYPE_MISMATCH}: ${key}`)
   trashRows(transaction, group)
   return group[0]
 }
