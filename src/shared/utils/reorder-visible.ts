@@ -22,5 +22,8 @@ export function reorderVisible<Item>(
     if (!followers) hidden.push(item)
     else if (id !== moved) hidden = followers
   }
+  // right behind its new neighbour, in front of what is hidden there: picked up and put back, it stands as before
+  const place = movedId !== undefined && before.includes(moved) ? ids.indexOf(moved) : 0
+  if (place > 0) behind.set(moved, behind.get(ids[place - 1])!).set(ids[place - 1], [])
   return [...atStart, ...order.flatMap((item, index) => [item, ...behind.get(ids[index])!])]
 }
