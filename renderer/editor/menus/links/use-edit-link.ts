@@ -1,4 +1,5 @@
 import {
+  type ExternalLink,
   useCreateExternalLink,
   useProjectExternalLinks,
   useUpdateExternalLink,
@@ -49,9 +50,15 @@ export function useEditLink(
         renewExternalLink(editor, link.href, saved)
         onSaved()
       })
-      toast.success(t('editor.link.updated'))
+      toast.success(t('editor.link.updated'), stored && { undo: () => void putBack(stored, url) })
     }, t('editor.link.updateFailed'))
   }
+  const putBack = ({ id, title, url, note }: ExternalLink, newUrl: string) =>
+    attempt(async () => {
+      const saved = await changing.mutateAsync({ id, changes: { title, url, note } })
+      if (!editor.isDestroyed) renewExternalLink(editor, newUrl, saved)
+    }, t('editor.link.updateFailed'))
+
   const values = {
     title: stored?.title ?? link?.title ?? '',
     url: stored?.url ?? link?.href ?? '',
