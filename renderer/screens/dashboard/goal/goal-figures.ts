@@ -19,6 +19,8 @@ export type GoalInput = {
   readonly totalWords: number
   /** Of the total: what is in no day's count, such as the words of a template or an import. */
   readonly unwrittenWords: number
+  /** Of the total: today's, without those in texts that are left out or in the trash by now. */
+  readonly wordsFromToday: number
   readonly targetWords: number | null
   readonly deadlineDate: string | null
   readonly writingDaysMask: string | null
@@ -74,6 +76,7 @@ function readBasis({ today, analyticsStartDate, ...input }: GoalInput) {
     days,
     hasStartDate: start !== null,
     unwrittenWords: input.unwrittenWords,
+    wordsFromToday: input.wordsFromToday,
     todayWords: days.find(({ date }) => date === today)?.wordCount ?? 0,
     currentWords,
     targetWords,
@@ -122,7 +125,7 @@ function computeDeadline(basis: Basis, average: number) {
   // Counted from the start of today, as in the footer: words written today don't lower today's share.
   const plan = buildGoalPlan({
     currentWords: isScheduled(mask, weekday)
-      ? Math.max(0, currentWords - basis.todayWords)
+      ? Math.max(0, currentWords - basis.wordsFromToday)
       : currentWords,
     targetWords: basis.targetWords ?? 0,
     deadlineDate,

@@ -11,6 +11,7 @@ const book: GoalInput = {
   today: '2026-06-03',
   totalWords: 4000,
   unwrittenWords: 0,
+  wordsFromToday: 300,
   targetWords: 10_000,
   deadlineDate: '2026-06-13',
   writingDaysMask: '1111111',
@@ -81,6 +82,7 @@ test.each<[string, Partial<GoalInput>, object]>([
     { deadlineDate: null, writingDaysMask: '0000000' },
     { projectedFinishDate: null, averageWordsPerDay: 1333 },
   ],
+  ['words of today in a draft', { wordsFromToday: 0 }, { requiredWordsPerDay: 546 }],
   ['an import', { unwrittenWords: 2200 }, { averageWordsPerDay: 600 }],
   ['a start date', { analyticsStartDate: '2026-06-02' }, { averageWordsPerDay: 400 }],
   [

@@ -11,7 +11,7 @@ import { computeGoalForecast } from './goal-forecast'
 /** Until `history` has arrived, the forecast is that of a book without one. */
 export function useGoalForecast(
   project: Project,
-  { totalWords, unwrittenWords }: ProjectAnalytics['projectStats'],
+  { totalWords, unwrittenWords, wordsFromToday }: ProjectAnalytics['projectStats'],
   period: ProgressPeriod,
 ) {
   const today = useTodayKey()
@@ -30,6 +30,7 @@ export function useGoalForecast(
           today,
           totalWords,
           unwrittenWords,
+          wordsFromToday,
           targetWords,
           deadlineDate,
           writingDaysMask,
@@ -42,6 +43,7 @@ export function useGoalForecast(
       today,
       totalWords,
       unwrittenWords,
+      wordsFromToday,
       targetWords,
       deadlineDate,
       writingDaysMask,

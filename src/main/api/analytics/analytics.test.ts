@@ -115,6 +115,13 @@ test('nobody has written what was imported, before the first day of writing or a
   expect(unwritten()).toBe(5860)
 })
 
+test('of the words of today, a draft outside the total brings the book no nearer to its goal', () => {
+  const draft = insertSegment(projectId, { exclude_from_word_count: 1 }).id
+  write('2025-03-10T00:10', 40)
+  write('2025-03-10T00:20', 500, { entityId: draft })
+  expect(getProjectAnalytics(projectId).projectStats.wordsFromToday).toBe(40)
+})
+
 test('what was written stays written, in the trash and deleted for good', () => {
   const trashed = insertSegment(projectId, { deleted_at: new Date() }).id
   const gone = insertSegment(projectId).id

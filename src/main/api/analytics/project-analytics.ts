@@ -1,5 +1,7 @@
-import { calculateProjectWords } from '@main/api/stats/counted-words'
+import { calculateProjectWords, isOfStandingText } from '@main/api/stats/counted-words'
+import { sumWordsOfDay } from '@main/api/stats/daily-writing-stats'
 import { getDb } from '@main/db/database'
+import { toLocalDateKey } from '@shared/stats/date-key'
 import { DEFAULT_WRITING_DAYS_MASK } from '@shared/stats/goal-plan'
 import {
   calculateActivityData,
@@ -20,12 +22,14 @@ export function getProjectAnalytics(
   const { name, writingDaysMask, ...goal } = readGoalColumns(projectId)
   const days = getDailyActivity(projectId)
   const words = calculateProjectWords(getDb(), projectId)
+  const today = toLocalDateKey(new Date())
   const completionProgress = getCompletionProgressMetrics(projectId)
   return {
     project: { id: projectId, name },
     projectStats: {
       ...words,
       unwrittenWords: days.reduce((rest, { count }) => rest - count, words.totalWords),
+      wordsFromToday: sumWordsOfDay(getDb(), projectId, today, isOfStandingText(projectId)),
       ...goal,
       writingDaysMask: writingDaysMask || DEFAULT_WRITING_DAYS_MASK,
     },

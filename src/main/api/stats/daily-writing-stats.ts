@@ -148,7 +148,12 @@ export function goalForDay(
 }
 
 /** The words of a day, in all texts or only in some. */
-function sumWordsOfDay(database: DatabaseReader, projectId: number, date: string, texts?: SQL) {
+export function sumWordsOfDay(
+  database: DatabaseReader,
+  projectId: number,
+  date: string,
+  texts?: SQL,
+) {
   const { project_id, date: day, word_count } = dailyWordCountsTable
   const found = database
     .select({ words: sql<number>`coalesce(sum(${word_count}), 0)` })
