@@ -132,6 +132,12 @@ test.each<[Partial<GoalInput>, 'all' | 'week', string, string]>([
   ],
   [{ targetWords: 4000 }, 'week', 'Goal reached.', 'Goal reached.'],
   [
+    { targetWords: null, unwrittenWords: 4000, dailyWordCounts: [] },
+    'all',
+    'Momentum view',
+    'Add writing activity to calculate your current pace.',
+  ],
+  [
     { deadlineDate: null },
     'all',
     'At this pace, you’ll finish around June 8, 2026.',

@@ -45,6 +45,7 @@ export function paceSummary(forecast: GoalForecast, t: Translate): string {
     return t('dashboard.smartGraph.windowSchedule', { words: perDay, count: window.activeDays })
   }
   if (!forecast.hasGoal) {
+    if (forecast.daysWriting === 0) return t('dashboard.smartGraph.goalNeedsMomentum')
     return t('dashboard.smartGraph.noGoalSummary', {
       average: formatCount(forecast.averageWordsPerDay),
     })
