@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from '../menus/context-menu'
 import { Dialog, DialogContent, DialogFooter, DialogTitle } from './dialog'
@@ -44,17 +44,21 @@ test('a dialog is out of the way while it is saved, and opens again with what wa
   const page = (isSaving: boolean) => (
     <Dialog open isSaving={isSaving}>
       <DialogContent>
+        <input aria-label="Colour" />
         <input aria-label="Name" />
         <DialogFooter />
       </DialogContent>
     </Dialog>
   )
   const { rerender } = render(page(false))
-  fireEvent.input(screen.getByLabelText('Name'), { target: { value: 'Rival' } })
+  const name = screen.getByLabelText<HTMLInputElement>('Name')
+  act(() => name.focus())
+  fireEvent.input(name, { target: { value: 'Rival' } })
   rerender(page(true))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   rerender(page(false))
-  expect(screen.getByRole('dialog').querySelector('input')?.value).toBe('Rival')
+  expect(name.value).toBe('Rival')
+  await waitFor(() => expect(document.activeElement).toBe(name))
   expect(isTopDialogWrittenIn()).toBe(true)
 })
 

@@ -61,17 +61,22 @@ export const DialogDescription = part(
 export const DialogFooter = part('div', 'dialog-footer', 'mt-5 flex flex-wrap justify-end gap-2')
 
 export function DialogPopup(props: Primitive.Popup.Props) {
-  const hasBegun = useRef(false)
+  /** Where the focus was last. It is there again when a dialog that could not be saved comes back. */
+  const focused = useRef<HTMLElement>(null)
   // What is typed takes the place of the name that a dialog opens with, but goes on from one that the writer typed.
-  const selectFirstField = ({ target, currentTarget }: FocusEvent) => {
-    if (target === currentTarget || hasBegun.current) return
-    hasBegun.current = true
+  const selectFirstField = ({ target, currentTarget }: FocusEvent<HTMLElement>) => {
+    // what opens out of the dialog reports its focus here, too
+    if (target === currentTarget || !currentTarget.contains(target)) return
+    const hasBegun = focused.current !== null
+    focused.current = target
+    if (hasBegun) return
     // `select()` would take the focus back from where an Enter that was typed ahead has led it by now
     if (target !== document.activeElement) return
     if (target instanceof HTMLInputElement && !isWrittenIn(target)) target.select()
   }
   return (
     <Primitive.Popup
+      initialFocus={() => focused.current ?? true}
       finalFocus={false}
       onFocus={selectFirstField}
       onInput={noteTyping}
