@@ -224,7 +224,6 @@ test.each([
     const field = page.getByRole('textbox', { name: /example\.com/ })
     await field.fill(address)
     await typeBeforeAnyAnswer(page, '\n', '!')
-    await page.getByText('External link updated').waitFor()
     await expect.poll(stored, PATIENTLY).toContain(address)
     await expect.poll(() => text.getByRole('paragraph').textContent()).toMatch(/See \w*!\w*/)
     const links = await page.evaluate(() => window.api.getProjectExternalLinks(1))

@@ -4,6 +4,7 @@ import { once } from 'node:events'
 import { cpSync, rmSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { settleInterruptedWorkspaceMove } from '@main/api/setup/transfer-workspace'
 import { clearDbInstance, getSqliteConnection } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
@@ -102,6 +103,8 @@ class Stage {
   }
 
   async play(fault: Fault): Promise<void> {
+    // what the round before left to do would open the database in the middle of this one
+    await refreshMentions()
     this.reset()
     const outcome = await (fault.kind === 'kills' ? this.kill(fault) : this.fail(fault))
     try {
