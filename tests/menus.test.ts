@@ -31,9 +31,15 @@ beforeAll(async () => {
   await book.page.locator('.tiptap').waitFor()
 })
 
-/** Opens a new chapter of these blocks. */
+/** Opens a new chapter of these blocks. Notices of the test before would lie over its toolbar. */
 async function openChapter(...content: RichContentNode[]) {
   const page = await program().mainPage()
+  await page
+    .locator('.toast')
+    .getByRole('button', { name: 'Close', includeHidden: true })
+    .evaluateAll(buttons => {
+      for (const button of buttons as HTMLElement[]) button.click()
+    })
   chapters += 1
   const name = `Chapter ${chapters}`
   const chapter = { projectId, name, description: { type: 'doc', content } as const }
