@@ -69,6 +69,7 @@ test('undo takes back what was written in its pane, and leaves the words of the 
 
 test.each([
   ['words', { from: 8, to: 12 }, 19, ['Tides', 'bell.', 'The Fog.']],
+  ['the end of a paragraph', { from: 11, to: 17 }, 22, ['Tides', 'The', 'Fog bell..']],
   ['a block', { from: 7, to: 7 }, 24, ['Tides', 'Fog.', 'The bell.']],
 ])('%s dragged into the other pane move there in one step', (_, { from, to }, place, moved) => {
   const [left, right] = openPanes(['The bell.', 'Fog.'])

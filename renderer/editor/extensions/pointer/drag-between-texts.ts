@@ -37,10 +37,10 @@ function takeFromSource({ view, storage }: Editor, event: DragEvent): void {
   const { doc } = view.state
   const dragged = draggedSelection(from)
   if ([...storage.sharedSteps.editors].some(pane => pane.view === from)) {
-    // two panes of one text: as if it had been dragged within this one
-    const node = Selection.fromJSON(doc, dragged.toJSON())
-    const dragging = { slice: node.content(), move: true, node }
-    view.dragging = dragging
+    // two panes of one text: as if it had been selected and dragged within this one
+    const selection = Selection.fromJSON(doc, dragged.toJSON())
+    view.dispatch(view.state.tr.setSelection(selection))
+    view.dragging = { slice: selection.content(), move: true }
     return
   }
   if (dropsCopy(event) || !from.editable) return
