@@ -3,7 +3,9 @@ import {
   useDeleteSharedDate,
   useUnlinkDate,
 } from '@pages/foundation/data/attributes/attribute-dates'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { Button } from '@pages/foundation/kit/button'
+import { NameHint } from '@pages/foundation/kit/name-hint'
 import {
   Dialog,
   DialogContent,
@@ -16,8 +18,17 @@ import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 
-export const matchName = ({ entityName, key }: Pick<LinkedDateMatch, 'entityName' | 'key'>) =>
-  `${entityName} · ${key}`
+/** Whose date it is, and which of several people or chapters of one name that is. */
+export function MatchName({ match }: { readonly match: LinkedDateMatch }) {
+  const { entityType, entityId, entityName, key } = match
+  const hintOf = useNamesakeHints()
+  return (
+    <>
+      <span className="truncate">{`${entityName} · ${key}`}</span>
+      <NameHint text={hintOf(entityType, entityId)} />
+    </>
+  )
+}
 
 type Props = {
   readonly projectId: number
@@ -44,8 +55,8 @@ export function SharedDateMembers({ projectId, attributeId, sharedId, members, o
       )}
       <ul>
         {members.map(member => (
-          <li key={member.attributeId} className="truncate">
-            {matchName(member)}
+          <li key={member.attributeId} className="flex">
+            <MatchName match={member} />
           </li>
         ))}
       </ul>

@@ -96,6 +96,7 @@ const toMatch = ({ attribute, ownerName }: StoredAttribute) => ({
   attributeId: attribute.id,
   entityName: ownerName,
   entityType: attribute.entity_type,
+  entityId: attribute.entity_id,
   key: attribute.key,
   linkedDateId: attribute.linked_date_id,
 })
