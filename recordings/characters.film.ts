@@ -22,6 +22,7 @@ export default () =>
         page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }),
       )
       await hand.click(page.getByRole('tab', { name: 'Voices' }))
+      await page.getByText('Dialogue in the order of the text').waitFor()
       await hand.rest(1)
     },
   })

@@ -94,5 +94,9 @@ export async function openStory(
   await leaveTabsOpen(landing, uuid, [url])
   await program.closeWindow()
   await program.start()
-  return program.mainPage()
+  const page = await program.mainPage()
+  // a film begins with the page, not with its loading
+  await page.getByRole('heading', { level: 1 }).first().waitFor()
+  await page.locator('[aria-busy="true"]').first().waitFor({ state: 'detached' })
+  return page
 }
