@@ -3,8 +3,10 @@ import {
   useRelativeDateCandidates,
 } from '@pages/foundation/data/attributes/attribute-dates'
 import type { AttributeData } from '@pages/foundation/data/attributes/attributes'
+import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { toDateRangeFields, toDateRangeValue } from '@shared/concepts/date-values'
+import { shiftedPoint } from '@shared/calendar/shift-date'
+import { toDateRangeFields, toDateRangeValue, toPickedDate } from '@shared/concepts/date-values'
 import { type DateType, DateTypeToggle } from '../dates/date-type-toggle'
 import { RelativeDateEditor } from '../dates/relative-date-editor'
 import { TimelineDatePicker } from '../dates/timeline-date-picker'
@@ -24,8 +26,9 @@ type Props = {
 }
 
 /** The date picker of an attribute, which also edits a date that counts from another. */
-export function AttributeDateField(props: Props) {
+export function AttributeDateField(given: Props) {
   const { t } = useTranslation()
+  const props = { ...given, value: useResolvedDate(given) }
   const { projectId, value, dateType, onDateTypeChange, onChange } = props
   return (
     <TimelineDatePicker
@@ -43,6 +46,21 @@ export function AttributeDateField(props: Props) {
       popoverView={dateType === 'relative' ? <ExpressionEditor {...props} /> : undefined}
     />
   )
+}
+
+/** Stored dates come resolved. One that is not stored yet is counted from its anchor here. */
+function useResolvedDate({ projectId, attributeId, value }: Props): AttributeData {
+  const sourceId = attributeId === undefined ? value.relative_source_attribute_id : null
+  const anchors = useProjectRelativeDateCandidates(projectId, Boolean(sourceId))
+  const { calendar } = useCalendar(projectId)
+  const anchor = anchors.find(({ id }) => id === sourceId)
+  const { relative_source_endpoint, relative_direction, relative_duration } = value
+  const from = toPickedDate(toDateRangeValue(anchor?.date)[relative_source_endpoint ?? 'start'])
+  if (!from || !relative_direction || !relative_duration) return value
+  const shift = { direction: relative_direction, duration: relative_duration }
+  const point = shiftedPoint(from, shift, calendar)
+  if (!point) return value
+  return { ...value, ...toDateRangeFields({ start: { ...from, ...point }, end: null }) }
 }
 
 function ExpressionEditor({ projectId, attributeId, value, onDateTypeChange, onChange }: Props) {
@@ -64,9 +82,7 @@ function ExpressionEditor({ projectId, attributeId, value, onDateTypeChange, onC
       direction={expression.relative_direction}
       duration={expression.relative_duration}
       resolvedPreview={
-        attributeId && expression.relative_source_attribute_id
-          ? toDateRangeValue(value).start
-          : null
+        expression.relative_source_attribute_id ? toDateRangeValue(value).start : null
       }
       onSave={changes => onChange({ ...expression, ...changes })}
       onDateTypeChange={onDateTypeChange}
