@@ -169,7 +169,7 @@ const ParagraphDot = memo(function ParagraphDot({
   const facts = {
     index: paragraphIndex + 1,
     label: t(`wordUsage.densityLabels.${density}`),
-    wordCount,
+    wordCount: t('common.count.words', { count: wordCount }),
   }
   return (
     <button

@@ -97,20 +97,17 @@ const SentenceBar = memo(function SentenceBar({
   const { t } = useTranslation()
   const index = sentenceIndex + 1
   const label = t(LENGTH_LABELS[bucket])
+  const words = t('common.count.words', { count: wordCount })
   return (
     <button
       type="button"
       data-kind={bucket}
       aria-label={t('wordUsage.sentenceRhythmBarLabel', {
         index,
-        wordCount,
+        wordCount: words,
         label: label.toLowerCase(),
       })}
-      data-tip={[
-        t('wordUsage.sentenceLabel', { index }),
-        t('common.count.words', { count: wordCount }),
-        label,
-      ].join(' · ')}
+      data-tip={[t('wordUsage.sentenceLabel', { index }), words, label].join(' · ')}
       style={{ '--words': wordCount } as CSSProperties}
       {...choice.buttonFor({ sentenceIndex })}
     />
