@@ -15,8 +15,11 @@ function slugAt(path: string) {
   return found?.page.id === 'docs' ? found.parameter || 'introduction' : undefined
 }
 
+/** The pages that hold every word of a question, wherever it stands. */
 const findPages = (query: string) =>
-  docsPages.filter(({ title, content }) => isTypedIn([title, content], query))
+  docsPages.filter(({ title, content }) =>
+    query.split(/\s+/).every(word => isTypedIn([title, content], word)),
+  )
 
 /** The introduction has no chapter, and so no heading above it. */
 const groupPages = (pages: readonly DocsPageRecord[]) =>
