@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import type { Editor } from '@tiptap/core'
+import { NodeSelection } from '@tiptap/pm/state'
 import { expect, test } from 'vitest'
 import { seededRandom } from '../../../tests/soak/lib/soak'
 import { isMentionPickerOpen } from '../menus/mention/mention-trigger'
@@ -67,6 +68,12 @@ test('undo takes back what was written in its pane, and leaves the words of the 
   for (const editor of [left, right]) expect(linesOf(editor).at(-1)).toBe('The bell. Left.')
 })
 
+function drop({ view }: Editor, pos: number) {
+  view.posAtCoords = () => ({ pos, inside: -1, affinity: 1 })
+  const event = new Event('drop', { bubbles: true, cancelable: true })
+  view.dom.dispatchEvent(Object.assign(event, { dataTransfer: new DataTransfer() }))
+}
+
 test.each([
   ['words', { from: 8, to: 12 }, 19, ['Tides', 'bell.', 'The Fog.']],
   ['the end of a paragraph', { from: 11, to: 17 }, 22, ['Tides', 'The', 'Fog bell..']],
@@ -77,12 +84,22 @@ test.each([
   if (to > from) left.commands.setTextSelection({ from, to })
   else left.commands.setNodeSelection(from)
   left.view.dragging = { slice: left.state.selection.content(), move: true }
-  right.view.posAtCoords = () => ({ pos: place, inside: -1, affinity: 1 })
-  const drop = new Event('drop', { bubbles: true, cancelable: true })
-  right.view.dom.dispatchEvent(Object.assign(drop, { dataTransfer: new DataTransfer() }))
+  drop(right, place)
   for (const editor of [left, right]) expect(linesOf(editor)).toEqual(moved)
   right.commands.undo()
   for (const editor of [left, right]) expect(editor.getJSON()).toEqual(before)
+})
+
+test('a table dragged into the other pane leaves no empty one behind', () => {
+  const [left, right] = openPanes(['The bell.', 'Fog.'])
+  left.chain().setTextSelection(24).insertTable({ rows: 1, cols: 1 }).insertContent('Ebb.').run()
+  const { doc } = left.state
+  const table = NodeSelection.create(doc, doc.content.size - doc.lastChild!.nodeSize)
+  const dragging = { slice: table.content(), move: true, node: table }
+  left.view.dragging = dragging
+  drop(right, 7)
+  for (const editor of [left, right])
+    expect(linesOf(editor)).toEqual(['Tides', 'Ebb.', 'The bell.', 'Fog.'])
 })
 
 test('a name typed after an "@" opens the picker in its pane alone, also with both carets there', () => {

@@ -1,6 +1,6 @@
 import { type Editor, Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
-import { Plugin, Selection } from '@tiptap/pm/state'
+import { NodeSelection, Plugin, Selection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { draggedSelection } from '../paste/into-line'
 import { dropsCopy } from './drops-copy'
@@ -40,7 +40,10 @@ function takeFromSource({ view, storage }: Editor, event: DragEvent): void {
     // two panes of one text: as if it had been selected and dragged within this one
     const selection = Selection.fromJSON(doc, dragged.toJSON())
     view.dispatch(view.state.tr.setSelection(selection))
-    view.dragging = { slice: selection.content(), move: true }
+    // only a block may be named here: ProseMirror looks for it again after the move
+    const node = selection instanceof NodeSelection ? selection : undefined
+    const dragging = { slice: selection.content(), move: true, node }
+    view.dragging = dragging
     return
   }
   if (dropsCopy(event) || !from.editable) return
