@@ -3,6 +3,7 @@
 import { translate } from '@pages/foundation/texts/translate'
 import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import type { ChainedCommands, Editor } from '@tiptap/core'
+import { CellSelection } from '@tiptap/pm/tables'
 import { expect, it } from 'vitest'
 import { setDialogueSpeakerMark } from './dialogue/dialogue-range'
 import { press, typeKeys } from './host/keys'
@@ -234,4 +235,12 @@ it('replaces with the next letter only what the writer has selected, whatever co
     }
   }
   expect(replaced).toEqual([])
+})
+
+it.each(['deleteColumn', 'mergeCells'] as const)('leaves no cell selected after %s', command => {
+  const editor = openEditor([node('table', row('forty', 'fifty'), row('sixty', 'seventy'))])
+  const { state, view } = editor
+  view.dispatch(state.tr.setSelection(CellSelection.create(state.doc, 2, 22)))
+  menuAction(editor)[command]().run()
+  expect(editor.state.selection.empty).toBe(true)
 })

@@ -46,15 +46,14 @@ declare module '@tiptap/core' {
 }
 
 /**
- * Puts the caret at the end of the next cell. The package's command selects the cell's content, and the next letter
- * would replace it.
+ * Some commands of the package leave whole cells selected: the next one, those that were merged or split, or those
+ * beside a deleted column. The next letter would replace their words.
  * @workaround prosemirror-tables 1.8.5
  */
-function goToEndOfCell(direction: 1 | -1): Command {
-  const goToCell = goToNextCell(direction)
-  return (state, dispatch) =>
-    goToCell(state, dispatch && (tr => dispatch(moveCaretAfterSelection(tr))))
-}
+const thenWriteOn =
+  (command: Command): Command =>
+  (state, dispatch) =>
+    command(state, dispatch && (tr => dispatch(moveCaretAfterSelection(tr))))
 
 /**
  * When a selection crosses the border of a table and ends at the start of a line, the package extends it to the whole
@@ -78,15 +77,15 @@ function selectOverBorder(plugin: Plugin): Plugin {
 const plainCommands = {
   addColumnBefore,
   addColumnAfter,
-  deleteColumn,
+  deleteColumn: thenWriteOn(deleteColumn),
   addRowBefore,
   addRowAfter,
   deleteRow,
   deleteTable,
-  mergeCells,
-  splitCell,
-  goToNextCell: goToEndOfCell(1),
-  goToPreviousCell: goToEndOfCell(-1),
+  mergeCells: thenWriteOn(mergeCells),
+  splitCell: thenWriteOn(splitCell),
+  goToNextCell: thenWriteOn(goToNextCell(1)),
+  goToPreviousCell: thenWriteOn(goToNextCell(-1)),
 } satisfies Record<string, Command>
 
 type PlainCommand = () => (context: {
