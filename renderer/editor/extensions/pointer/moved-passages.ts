@@ -92,14 +92,15 @@ function putBack(move: MovedPassage): void {
   const { doc, tr } = source.state
   move.isBack = true
   const start = from - passage.size
+  const isRemoved = isUnchanged(move)
   // the writer has undone the removal in the source as well
-  if (start >= 0 && doc.slice(start, from).eq(passage)) {
+  if (!isRemoved && start >= 0 && doc.slice(start, from).eq(passage)) {
     move.from = start
     move.to = from
     return
   }
   // otherwise the next undo in the source would remove the passage again
-  if (isUnchanged(move)) undoNoScroll(source.state, source.dispatch)
+  if (isRemoved) undoNoScroll(source.state, source.dispatch)
   else source.dispatch(tr.replace(from, from, passage))
   move.from = from
   move.to = from + source.state.doc.content.size - doc.content.size
