@@ -12,6 +12,7 @@ import {
   relationshipTypesTable,
 } from '@shared/db/schemas/relationship'
 import { entityLinksTable } from '@shared/db/schemas/search'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull, or } from 'drizzle-orm'
 import { entityNameById } from './documents'
 import type { QueueItem } from './queue'
@@ -106,18 +107,22 @@ function attributes(conceptId: number, getCalendar: () => Calendar): string[] {
 
 const withFullStop = (text: string) => (/[.!?…]$/.test(text) ? text : `${text}.`)
 
-function relationships(conceptId: number): string[] {
+/** With their types. */
+export function readRelationships({ type, id }: DocumentOwner) {
   const table = relationshipsTable
-  const isSource = and(eq(table.source_type, 'concept'), eq(table.source_id, conceptId))
-  const isTarget = and(eq(table.target_type, 'concept'), eq(table.target_id, conceptId))
-  const rows = getDb()
+  const isSource = and(eq(table.source_type, type), eq(table.source_id, id))
+  const isTarget = and(eq(table.target_type, type), eq(table.target_id, id))
+  return getDb()
     .select({ row: table, type: relationshipTypesTable })
     .from(table)
     .leftJoin(relationshipTypesTable, eq(relationshipTypesTable.id, table.type_id))
     .where(and(or(isSource, isTarget), isNull(table.deleted_at)))
     .orderBy(table.id)
     .all()
-  return rows.map(({ row, type }) => {
+}
+
+function relationships(conceptId: number): string[] {
+  return readRelationships({ type: 'concept', id: conceptId }).map(({ row, type }) => {
     const isOutgoing = row.source_type === 'concept' && row.source_id === conceptId
     const label =
       (isOutgoing ? type?.source_label : type?.target_label) || type?.name || 'Related to'

@@ -15,10 +15,12 @@ import type { LinkSource } from '@shared/documents/link-source'
 import { collectSubtreeIds } from '@shared/tree/subtree'
 import { and, eq, isNull } from 'drizzle-orm'
 import { readProjectId } from './documents'
-import { readLinks } from './metadata'
+import { readLinks, readRelationships } from './metadata'
 import { addQueueItem } from './queue'
 import { getReadableBackupSettings } from './settings'
 import { scheduleWorker } from './worker'
+
+type RelationshipRow = typeof relationshipsTable.$inferSelect
 
 /*
  * What other areas call when they change a document, inside their transaction or after it: only ids
@@ -26,7 +28,7 @@ import { scheduleWorker } from './worker'
  * copy that was not queued.
  */
 
-/** After a rename, the documents that link to it are queued too: their copies name it. */
+/** After a rename, the documents whose copies name it are queued too. */
 export function queueReadableBackupDocument(
   document: LinkSource,
   { isRenamed = false } = {},
@@ -47,13 +49,8 @@ attributeChanges.subscribe(owner =>
 
 calendarChanges.subscribe(projectId => queueInProject(() => projectId, datedConcepts))
 
-/** Only the copies of concepts list their relationships. */
-export function queueReadableBackupForRelationship(
-  relationship: typeof relationshipsTable.$inferSelect,
-): void {
-  const { source_type, source_id, target_type, target_id } = relationship
-  if (source_type === 'concept') queueReadableBackupDocument({ type: 'concept', id: source_id })
-  if (target_type === 'concept') queueReadableBackupDocument({ type: 'concept', id: target_id })
+export function queueReadableBackupForRelationship(relationship: RelationshipRow): void {
+  for (const concept of conceptsIn(relationship)) queueReadableBackupDocument(concept)
 }
 
 export function queueReadableBackupForNoteUsage(noteId: number): void {
@@ -130,11 +127,21 @@ function datedConcepts(projectId: number): LinkSource[] {
     .map(({ id }) => ({ type: 'concept', id }))
 }
 
-const namedBy = (projectId: number, { type, id }: LinkSource): LinkSource[] =>
-  readLinks('target', { projectId, entityType: type, entityId: id }).map(link => ({
+/** Those that link to it or, in the copies of concepts, have a relationship with it. */
+const namedBy = (projectId: number, { type, id }: LinkSource): LinkSource[] => [
+  ...readLinks('target', { projectId, entityType: type, entityId: id }).map(link => ({
     type: link.source_type,
     id: link.source_id,
-  }))
+  })),
+  ...(type === 'note' ? [] : readRelationships({ type, id }).flatMap(({ row }) => conceptsIn(row))),
+]
+
+/** Only the copies of concepts list their relationships. */
+const conceptsIn = (relationship: RelationshipRow): LinkSource[] =>
+  [
+    { type: relationship.source_type, id: relationship.source_id },
+    { type: relationship.target_type, id: relationship.target_id },
+  ].filter(({ type }) => type === 'concept')
 
 function segmentsBelow(projectId: number, folderId: number): LinkSource[] {
   const folders = getDb()

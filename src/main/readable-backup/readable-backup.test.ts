@@ -20,6 +20,7 @@ import { updateFolder } from '@main/api/folder/update-folder'
 import { importSegment } from '@main/api/import/import-document'
 import { createNote } from '@main/api/note/change-notes'
 import { updateNote } from '@main/api/note/update-note'
+import { updateRelationshipType } from '@main/api/relationship/relationship-types'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
@@ -166,6 +167,10 @@ it('tells on each page what its own concept is to the other', async () => {
     '# Mirabel\n\n## Relationships\n- Mirabel -> Corbin: Belongs to (Ownership).\n',
     '# Corbin\n\n## Relationships\n- Corbin -> Mirabel: Owns (Ownership).\n',
   ])
+  await renameConcept(mirabel!.id, 'Mira')
+  updateRelationshipType(type_id, { target_label: 'Rules' })
+  await runWorker()
+  expect(read('Concepts/Corbin.md')).toContain('- Corbin -> Mira: Rules (Ownership).')
 })
 
 it('puts pictures beside the texts, and into Word files', async () => {

@@ -73,6 +73,8 @@ export function updateRelationshipType(
     const type = readRelationshipType(transaction, id)
     if (patch.name !== undefined && type?.project_id && !isSameName(patch.name, type.name))
       assertFreeName(type.project_id, patch.name)
+    const ofType = transaction.select().from(relationshipsTable).where(isLiveOfType(id))
+    ofType.all().forEach(queueReadableBackupForRelationship)
     return transaction
       .update(types)
       .set({ ...patch, updated_at: now })
@@ -108,6 +110,9 @@ export const freeRelationshipTypeName = (type: NamedType) =>
     number => `${type.name} (${number})`,
   )
 
+const isLiveOfType = (id: number) =>
+  and(eq(relationshipsTable.type_id, id), isNull(relationshipsTable.deleted_at))
+
 /** Trashes a type with its relationships. The restore finds them by their equal time. */
 export function deleteRelationshipType(id: number): RelationshipType | undefined {
   return writeType(transaction => {
@@ -115,7 +120,7 @@ export function deleteRelationshipType(id: number): RelationshipType | undefined
     if (!type || type.deleted_at) return type
     const time = new Date()
     const trashed = { deleted_at: time, updated_at: time }
-    const isOfType = and(eq(relationshipsTable.type_id, id), isNull(relationshipsTable.deleted_at))
+    const isOfType = isLiveOfType(id)
     const ids = transaction
       .select({ id: relationshipsTable.id })
       .from(relationshipsTable)
