@@ -7,9 +7,12 @@ const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-–—]/
 
 const key = new PluginKey<boolean>('addedSpace')
 
+/** Korean has spaces, but none between a name and its particle. */
+const UNSPACED_NAME = new RegExp(`(?:${UNSPACED_LETTER.source}|\\p{sc=Hangul})$`, 'u')
+
 /** Whether a name and the words after it need a space between them. */
 export const needsSpace = (name: string, words = '') =>
-  !BEHIND_NAME.test(words) && !UNSPACED_LETTER.test(name.at(-1) ?? '')
+  !BEHIND_NAME.test(words) && !UNSPACED_NAME.test(name)
 
 export const markAddedSpace = (tr: Transaction) => tr.setMeta(key, true)
 

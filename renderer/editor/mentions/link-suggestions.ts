@@ -154,19 +154,22 @@ function findConceptLinkCandidates(state: EditorState, { lookup, excludedConcept
     .slice(0, MAX_OFFERS)
 }
 
-/** The name's first words may stand before the matched one: "the heron" becomes "the Pale Heron", not "the the Pale Heron". */
+/**
+ * Words of the name may stand before the matched one: "the heron" becomes "the Pale Heron", and "Jane Watson" becomes
+ * "Mary Jane Watson". Small ones within the name may be the sentence's own, as in "a friend of Usher".
+ */
 function withWordsBefore(offer: Offer, before: string): Offer {
   const { match, from, query } = offer
   if (match.matchKind !== 'wordExact') return offer
-  const words = match.value.split(/\s+/).slice(0, -1)
-  const typed = ` ${before}`.toLocaleLowerCase()
-  const count = words.findLastIndex((_, at) =>
-    typed.endsWith(` ${words.slice(0, at + 1).join(' ')} `.toLocaleLowerCase()),
-  )
-  const { length } = words.slice(0, count + 1).join(' ')
-  return length === 0
-    ? offer
-    : { match, from: from - length - 1, query: before.slice(-length - 1) + query }
+  const name = ` ${match.value} `.toLocaleLowerCase()
+  const typed = before.split(' ')
+  const words = typed
+    .map((_, at) => typed.slice(at).join(' '))
+    .find(words => {
+      const at = name.indexOf(` ${words}`.toLocaleLowerCase())
+      return at === 0 || (at > 0 && /^\p{Lu}/u.test(words))
+    })
+  return words ? { match, from: from - words.length, query: words + query } : offer
 }
 
 /** The plain text that ends at the caret; empty where no name can end. */

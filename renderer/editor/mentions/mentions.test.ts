@@ -87,6 +87,10 @@ describe('suggested names', () => {
     ['by gross', '.', 'by Großmann.'],
     ['他看见李', '。', '他看见李。'],
     ['他看见李雷', '站', '他看见李雷站'],
+    ['그때 민수', '는', '그때 민수는'],
+    ['said Jane Watson', '.', 'said Mary Jane Watson.'],
+    ['Van der Berg', '.', 'Jan van der Berg.'],
+    ['a friend of Usher', '.', 'a friend of House of Usher.'],
   ])('after %j, Tab and %j the text is %j', (keys, next, words) => {
     const editor = typed(
       keys,
@@ -95,6 +99,10 @@ describe('suggested names', () => {
         row(4, 'The Pale Heron'),
         row(5, 'Großmann'),
         row(6, '李雷'),
+        row(7, '민수'),
+        row(8, 'Mary Jane Watson'),
+        row(9, 'Jan van der Berg'),
+        row(10, 'House of Usher'),
       ]),
     )
     vi.advanceTimersByTime(500)
