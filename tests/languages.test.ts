@@ -45,6 +45,13 @@ const rows = [
     hyphenated: 'pen|ce|re|ler|den',
   },
   {
+    language: 'vi',
+    text: 'Mưa đã tạnh nhưng con đường vẫn còn ướt. Một ông già đứng ở cửa với Đức.',
+    person: 'Đức',
+    typed: ' duc',
+    hyphenated: 'understanding',
+  },
+  {
     language: 'he',
     text: 'הגשם פסק, אבל הרחוב עוד היה רטוב. ליד הדלת עמד דוד.',
     person: 'דוד',

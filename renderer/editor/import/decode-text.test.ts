@@ -12,6 +12,9 @@ test.each([
   ],
   ['CP1250', 'Déšť přestal, ale ulice byla ještě mokrá. U dveří stál Jiří a držel dopis.'],
   ['CP1251', 'Дождь кончился, но улица была ещё мокрой. У двери стоял Пётр и не смотрел на неё.'],
+  ['CP1250', 'Kiša je prestala, ali ulica je još bila mokra. Kraj vrata je stajao Đuro i čekao.'],
+  ['CP1251', 'Дъждът беше спрял, но улицата беше още мокра. До вратата стоеше Петър и не го чу.'],
+  ['CP1257', 'Lietus liovėsi, bet gatvė dar buvo šlapia. Prie durų stovėjo Jonas ir laukė jos.'],
   ['CP1253', 'Η βροχή είχε σταματήσει, αλλά ο δρόμος ήταν βρεγμένος. Στην πόρτα στεκόταν η Άννα.'],
   [
     'CP1254',
