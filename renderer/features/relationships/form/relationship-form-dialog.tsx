@@ -49,7 +49,8 @@ function initialForm(subject: Subject) {
 export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
   const { t } = useTranslation()
   const editedId = 'relationship' in subject ? subject.relationship.id : null
-  const [form, setForm] = useState(() => initialForm(subject))
+  const [unchanged] = useState(() => initialForm(subject))
+  const [form, setForm] = useState(unchanged)
   const { sources, targets, typeId, notes } = form
   const change = (fields: Partial<typeof form>) => setForm(current => ({ ...current, ...fields }))
   const options = useEndpointOptions(projectId)
@@ -74,6 +75,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
   return (
     <Dialog
       open
+      disablePointerDismissal={form !== unchanged}
       isSaving={add.isPending || update.isPending}
       onOpenChange={isOpen => !isOpen && onClose()}
     >
