@@ -81,6 +81,22 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await offer.waitFor({ state: 'detached', timeout: 10_000 })
 })
 
+test('Enter restores one after the other: the focus goes to the next, and stays there', async () => {
+  const { page } = await openBook(['Ebb', 'Flood', 'Storm'])
+  for (const name of ['Flood', 'Storm']) {
+    await deleteRow(page, name)
+    await page.getByText(`“${name}” moved to the trash`).waitFor()
+  }
+  await press(page, 'Deleted')
+  const restore = page.getByRole('button', { name: /^Restore: / })
+  await restore.first().press('Enter')
+  await expect.poll(() => restore.count()).toBe(1)
+  // Base UI takes it back a frame later
+  await page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done, 100))))
+  await page.keyboard.press('Enter')
+  await page.getByText('Nothing in the trash').waitFor()
+})
+
 test('Ctrl+Z takes back what was done last: two deletions, and then the sentence written before them', async () => {
   const { page } = await openBook(['Ebb', 'Flood', 'Storm'])
   const { keyboard } = page
