@@ -191,37 +191,43 @@ it('writes only the media that the other computer changed, and keeps what it rep
   }
 })
 
-it('carries the restore of a much smaller backup, and says that it was one', async () => {
-  const small = await createBackup('Small', '1', { kind: 'manual' })
-  getSqliteConnection().exec(`UPDATE projects SET description = hex(randomblob(3000000))`)
-  await publish()
-  await restoreBackup(small.id, '1', recordRestoreForSync)
-  await writeChapter('Flood', 'a: After the restore.')
-  await publish()
-  // Its writer reads of it first.
-  on('Boat')
-  expect(await pullWorkspace({ canInstall: () => true, prepared: null })).toMatchObject({
-    status: 'ready',
-    chosen: { device: 'Attic', restoredFrom: small.timestamp },
-  })
-  // Boat skips the snapshot that brought the restore.
-  for (const [words, restore] of [
-    ['Later.', { device: 'Attic', restoredFrom: small.timestamp }],
-    ['Later still.', undefined],
-  ] as const) {
-    on('Attic')
-    await writeChapter('Flood', `a: ${words}`)
+it.each([true, false])(
+  'carries the restore of a much smaller backup, and says that it was one (sync was on: %s)',
+  async wasOn => {
+    const workspace = readWorkspaceUuid(getSqliteConnection())
+    const small = await createBackup('Small', '1', { kind: 'manual' })
+    getSqliteConnection().exec(`UPDATE projects SET description = hex(randomblob(3000000))`)
     await publish()
+    syncPreference.setEnabled(workspace, wasOn)
+    await restoreBackup(small.id, '1', recordRestoreForSync)
+    syncPreference.setEnabled(workspace, true)
+    await writeChapter('Flood', 'a: After the restore.')
+    await publish()
+    // Its writer reads of it first.
     on('Boat')
-    const outcome = await pull()
-    expect('restore' in outcome ? outcome.restore : undefined).toEqual(
-      restore && expect.objectContaining(restore),
-    )
-    expect(readChapter('Flood')).toEqual([`a: ${words}`])
-    // never pruned, unlike those that other loads take
-    expect((await listBackups()).filter(({ kind }) => kind === 'set_aside')).toHaveLength(1)
-  }
-})
+    expect(await pullWorkspace({ canInstall: () => true, prepared: null })).toMatchObject({
+      status: 'ready',
+      chosen: { device: 'Attic', restoredFrom: small.timestamp },
+    })
+    // Boat skips the snapshot that brought the restore.
+    for (const [words, restore] of [
+      ['Later.', { device: 'Attic', restoredFrom: small.timestamp }],
+      ['Later still.', undefined],
+    ] as const) {
+      on('Attic')
+      await writeChapter('Flood', `a: ${words}`)
+      await publish()
+      on('Boat')
+      const outcome = await pull()
+      expect('restore' in outcome ? outcome.restore : undefined).toEqual(
+        restore && expect.objectContaining(restore),
+      )
+      expect(readChapter('Flood')).toEqual([`a: ${words}`])
+      // never pruned, unlike those that other loads take
+      expect((await listBackups()).filter(({ kind }) => kind === 'set_aside')).toHaveLength(1)
+    }
+  },
+)
 
 it('says nothing of a restore on which another computer has written on', async () => {
   on('Cabin')

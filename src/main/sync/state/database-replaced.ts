@@ -8,7 +8,6 @@ import { recordReplacedHistory } from '../merge/replaced-history'
 import { syncThread } from '../worker/sync-thread'
 import { hashLiveDatabase } from './live-hash'
 import { goOnFromBackup, syncStateStore } from './sync-state'
-import { syncPreference } from './sync-stores'
 
 /** Launch migrations rewrite the database; the next pull must not read that as the writer's work. */
 export const keepSyncTipAcrossMigration = (backupDatabasePath: string) =>
@@ -27,8 +26,10 @@ export const keepSyncTipAcrossMigration = (backupDatabasePath: string) =>
 export const recordRestoreForSync = ({ takenAt, replacedDatabase }: RestoredBackup) =>
   warnOnFailure('Could not note the restore for sync', async () => {
     const workspace = readWorkspaceUuid(getSqliteConnection())
-    if (!syncPreference.isEnabled()) return
-    const { tip = null, localSha256 } = syncStateStore.get(workspace) ?? {}
+    const state = syncStateStore.get(workspace)
+    if (!state) return
+    // Also while sync is off: it may go on later, and the others must not go back unasked.
+    const { tip, localSha256 } = state
     syncStateStore.set(workspace, { tip, localSha256, restoredFrom: takenAt })
     const agreed = localSha256 ?? tip?.reference.databaseSha256
     // Nobody else knows what was written since the tip.
