@@ -36,6 +36,7 @@ interface TextStatsPanelProps {
 export function TextStatsPanel({ content, wordCount }: TextStatsPanelProps) {
   const { t } = useTranslation()
   const counts = useMemo(() => countProse(content), [content])
+  const words = Math.max(0, wordCount ?? counts.words)
   return (
     <div className="text-sm">
       <h3 className="flex items-center gap-2 border-border border-b px-3 py-2 font-semibold">
@@ -49,10 +50,10 @@ export function TextStatsPanel({ content, wordCount }: TextStatsPanelProps) {
       </h3>
       <div className="px-3 py-2">
         <p className="flex items-baseline gap-1.5">
-          <span className="font-serif text-xl lining-nums tabular-nums">
-            {formatCount(Math.max(0, wordCount ?? counts.words))}
+          <span className="font-serif text-xl lining-nums tabular-nums">{formatCount(words)}</span>
+          <span className="text-muted-foreground lowercase">
+            {t('common.words', { count: words })}
           </span>
-          <span className="text-muted-foreground lowercase">{t('common.words')}</span>
         </p>
         <dl className="grid gap-1 pt-1">
           <Row label={t('wordUsage.characters')} value={counts.characters} />

@@ -33,6 +33,8 @@ export function DayActivityDetails({
         <p className="opacity-80">{t('dashboard.wordCountCalendar.noActivity')}</p>
       </>
     )
+  const words = (count: number, format: (count: number) => string) =>
+    t('footer.words', { count, countFormatted: format(count) })
   return (
     <div className="grid w-60 grid-cols-1 gap-1 py-1 text-start">
       {heading}
@@ -49,10 +51,14 @@ export function DayActivityDetails({
         </p>
       )}
       <p className="opacity-80">
-        {t('dashboard.wordCountCalendar.netWords', { value: formatSignedCount(day.wordCount) })}
+        {t('dashboard.wordCountCalendar.netWords', {
+          value: words(day.wordCount, formatSignedCount),
+        })}
       </p>
       <p className="opacity-80">
-        {t('dashboard.wordCountCalendar.activityWords', { value: formatCount(day.activityScore) })}
+        {t('dashboard.wordCountCalendar.activityWords', {
+          value: words(day.activityScore, formatCount),
+        })}
       </p>
       <Separator lineStyle="dashed" className="my-1 border-current opacity-30" />
       <p className="font-semibold">{t('dashboard.wordCountCalendar.touched')}</p>

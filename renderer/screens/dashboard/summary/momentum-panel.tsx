@@ -59,7 +59,10 @@ function MomentumFigures({ forecast }: Pick<Props, 'forecast'>) {
       ) : (
         <>
           <FigureRow label={t('dashboard.smartGraph.thisWeek')}>
-            <Amount value={forecast.wordsThisWeek} unit={t('common.words')} />
+            <Amount
+              value={forecast.wordsThisWeek}
+              unit={t('common.words', { count: forecast.wordsThisWeek })}
+            />
           </FigureRow>
           <FigureRow label={t('dashboard.smartGraph.daysWritingLabel')}>
             {formatCount(forecast.daysWriting)}

@@ -85,7 +85,7 @@ function WordTable({ words }: { readonly words: readonly string[] }) {
       title: t('dictionary.clearDialogTitle'),
       description: t('dictionary.clearDialogDescription', {
         count: words.length,
-        wordLabel: t(words.length === 1 ? 'dictionary.word' : 'common.words').toLowerCase(),
+        wordLabel: t('common.words', { count: words.length }),
       }),
       confirmText: t('dictionary.clearDictionary'),
     })
