@@ -904,6 +904,25 @@ describe('over several blocks', () => {
     },
   )
 
+  it.each([
+    ['a heading', node('heading', text('nine'))],
+    ['a list', node('bulletList', item('nine'))],
+    ['a quotation', node('blockquote', paragraph('nine'))],
+    ['code', node('codeBlock', text('nine'))],
+  ])('a word of %s joins the line that it is pasted into', (_, block) => {
+    const editor = openEditor([block, 'Rain', node('blockquote', paragraph('Hail'))])
+    const send = sendTo(editor)
+    const from = placeOf(editor, 'nine')
+    editor.commands.setTextSelection({ from, to: from + 4 })
+    send('copy')
+    for (const line of ['Rain', 'Hail']) {
+      editor.commands.setTextSelection(placeOf(editor, line))
+      send('paste')
+    }
+    const shapes = editor.state.doc.content.content.slice(1).map(String)
+    expect(shapes).toEqual(['paragraph("nineRain")', 'blockquote(paragraph("nineHail"))'])
+  })
+
   it.each(['Ebb', 'four'])('a passage that is dropped on the line "%s" lands below it', line => {
     const editor = openEditor([title('Ebb'), fold, 'Rain', 'Hail', 'Snow'])
     const { view } = editor

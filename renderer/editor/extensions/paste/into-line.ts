@@ -47,6 +47,16 @@ export const dropIntoLine: Drop = (view, { clientX: left, clientY: top }, slice,
   return true
 }
 
+/**
+ * Words that join others in their line come without the heading, list or quotation that they were copied from. At the
+ * start of a line, ProseMirror would turn it into that. Only a line that they have to themselves becomes what they were.
+ */
+export function joinLine(slice: Slice, { selection: { $from, $to } }: EditorState): Slice {
+  const joins = $from.sameParent($to) && $from.parent.content.size > $to.pos - $from.pos
+  const line = joins && slice.openStart > 0 && lineWithin(slice)
+  return line ? new Slice(line, 0, 0) : slice
+}
+
 /** A block can be dragged without being selected; `view.dragging` then has it. */
 export const draggedSelection = ({ dragging, state }: EditorView) =>
   (dragging as { readonly node?: Selection } | null)?.node ?? state.selection

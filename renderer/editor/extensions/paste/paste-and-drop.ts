@@ -11,7 +11,7 @@ import { pasteCells } from './cells'
 import { cleanSlice, openItems } from './cleanup'
 import { readForeignHtml } from './foreign-html'
 import type { Drop, LibraryPaste, Paste } from './handlers'
-import { dropIntoLine, pasteIntoLine } from './into-line'
+import { dropIntoLine, joinLine, pasteIntoLine } from './into-line'
 import { nestLooseLists } from './loose-lists'
 import { pasteBack } from './paste-back'
 import { dropPictures, pastePictures, type StorePicture } from './pictures'
@@ -90,7 +90,7 @@ export const PasteAndDrop = Extension.create<Options>({
             const speech = dropped === 'moved' ? blocks : renewPastedSpeech(blocks)
             isForeign = false
             dropped = null
-            return new Slice(speech, openStart, openEnd)
+            return joinLine(new Slice(speech, openStart, openEnd), state)
           },
           handlePaste: (...paste) => allPastes.some(take => take(...paste)),
           handleDrop: (...drop) => allDrops.some(take => take(...drop)),
