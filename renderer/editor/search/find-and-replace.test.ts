@@ -25,6 +25,7 @@ describe('finding', () => {
     ['bell', { setWholeWord: true }, 'Bell bells bell-tower', ['Bell', 'bell']],
     ['été', { setWholeWord: true }, 'été étés', ['été']],
     ["don't", {}, 'I don’t', ['don’t']],
+    ["Мар'яна", {}, 'Мар’яна, Марʼяна', ['Мар’яна', 'Марʼяна']],
     ['"no', {}, '“No,” he said', ['“No']],
     ['oui !', {}, '« Oui\u00A0! » Oui\u202F!', ['Oui\u00A0!', 'Oui\u202F!']],
     ['istanbul', {}, 'İSTANBUL, istanbul, İstanbul', ['İSTANBUL', 'istanbul', 'İstanbul']],

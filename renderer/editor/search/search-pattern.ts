@@ -12,7 +12,7 @@ type TextMatch = { readonly from: number; readonly to: number }
 
 /** Characters that match each other: writers type straight quotes and plain spaces, and books have finer ones. */
 const alikes: readonly (readonly [RegExp, string])[] = [
-  [/['’‘]/g, "['’‘]"],
+  [/['’‘ʼ]/g, "['’‘ʼ]"],
   [/["“”„]/g, '["“”„]'],
   // French has a narrow or a non-breaking space before "!" and within « »
   [/[ \u00A0\u202F]/g, '[ \\u00A0\\u202F]'],

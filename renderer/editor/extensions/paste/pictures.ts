@@ -22,8 +22,8 @@ function insertPictures(editor: Editor, data: DataTransfer, place: number, store
   const images = [...data.files].filter(({ type }) => type.startsWith('image/'))
   if (images.length === 0 || !editor.isEditable) return false
   const pictures = images.filter(({ type }) => GALLERY_FORMATS.test(type))
-  if (pictures.length === 0) toast.error(translate('editor.image.otherFormat'))
-  else void insertAll(editor, pictures, place, store)
+  if (pictures.length < images.length) toast.error(translate('editor.image.otherFormat'))
+  if (pictures.length > 0) void insertAll(editor, pictures, place, store)
   return true
 }
 

@@ -4,9 +4,11 @@ import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { INDENT_FIRST_LINE_CLASS } from '@shared/typography/paragraph-indent-types'
+import { keepSignsWithWords } from '@shared/typography/signs-with-words'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 import { DOMSerializer, type Node } from '@tiptap/pm/model'
+import { textsIn } from '../pagination/texts-in'
 import { dividerMarkupOf, renderDecorationHtml } from './drawings-html'
 
 /** A document without a window, so its images are not fetched. */
@@ -75,6 +77,8 @@ function tidy(container: HTMLElement): void {
     paragraph.className = INDENT_FIRST_LINE_CLASS
   for (const block of all('p, h1, h2, h3, h4, h5, h6, summary, pre, ul, ol, blockquote'))
     setDirection(block)
+  for (const text of textsIn(container))
+    if (!text.parentElement!.closest('pre, code')) text.data = keepSignsWithWords(text.data)
   for (const mark of all('sup')) joinToWordBefore(mark)
   for (const words of all('span[data-color]')) words.removeAttribute('data-color')
   for (const link of all('a[href]')) link.setAttribute('href', encodeAddress(link))

@@ -1,4 +1,3 @@
-import { keepSignsWithWords } from '@shared/typography/signs-with-words'
 import { renderContent } from '../html/content-html'
 import { columnStyle } from '../pages/column-style'
 import type { Measurer, PaginationContext } from './page-records'
@@ -64,7 +63,6 @@ function structureHtml(
   }
   for (const link of content.querySelectorAll('a')) link.replaceWith(...link.childNodes)
   const prose = textsIn(content).filter(text => !text.parentElement!.closest('pre, code'))
-  for (const text of prose) text.data = keepSignsWithWords(text.data)
   if (hyphenator) for (const text of prose) text.data = hyphenator.hyphenateText(text.data)
   for (const [index, text] of prose.entries()) joinToWordBefore(text, prose[index - 1])
   for (const text of prose) joinDashes(text)

@@ -102,13 +102,20 @@ const keyOf = ({ type, entity_id }: Pick<SearchResult, 'type' | 'entity_id'>) =>
 
 /**
  * The index takes "Lukasz" and "Łukasz" for two words: texts are searched for the name as it is written, too. It reads
- * "Işık", the capitalised "ışık", as "işık".
+ * "Işık", the capitalised "ışık", as "işık", and takes the apostrophe of some Ukrainian texts for a letter.
  */
 function spellingsOf(text: string, named: readonly Mentionable[]): readonly string[] {
   const typed = foldName(text)
   const names = named.flatMap(({ names }) => names.filter(name => foldName(name) === typed))
   const turkish = [text.replace(/(?<!\p{L})ı/gu, 'i'), text.replace(/(?<!\p{L})I/gu, 'ı')]
-  return [...new Set([text, ...turkish, ...names].map(name => name.trim().toLowerCase()))]
+  const others = [
+    text.replaceAll('ss', 'ß'),
+    text.replaceAll('ß', 'ss'),
+    text.replace(/['’]/g, 'ʼ'),
+  ]
+  return [
+    ...new Set([text, ...turkish, ...others, ...names].map(name => name.trim().toLowerCase())),
+  ]
 }
 
 function readEntries(projectId: number, named: readonly Mentionable[]): SearchResult[] {

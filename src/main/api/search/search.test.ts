@@ -120,6 +120,16 @@ describe('full-text search', () => {
     for (const typed of ['Hafenmeister', 'hafenm']) expect(search(typed)).toEqual(['Ebbe'])
   })
 
+  it('finds words in whichever letters they are written', () => {
+    addSegment('Ebbe', 'Die Straße war leer.')
+    addSegment('Flut', 'Die Strasse war voll.')
+    for (const typed of ['strasse', 'Straße'])
+      expect(search(typed).sort()).toEqual(['Ebbe', 'Flut'])
+    addSegment('Приплив', 'Мар’яна мовчала.')
+    addSegment('Відплив', 'Марʼяна пішла.')
+    expect(search("мар'яна")).toHaveLength(2)
+  })
+
   it('finds a Turkish word in small letters and at the beginning of a sentence', () => {
     addSegment('Ebb', 'Bir ışık yandı.')
     addSegment('Flood', 'Işık yandı.')
