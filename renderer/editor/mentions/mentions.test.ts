@@ -28,6 +28,8 @@ const lookup = new ConceptLinkLookup([
   row(4, 'Élise'),
   row(5, 'İrem'),
   row(6, '李雷'),
+  row(7, 'Jan van der Berg'),
+  row(8, 'the old harbour'),
 ])
 
 afterEach(() => {
@@ -59,6 +61,8 @@ describe('suggested names', () => {
     ['Ma’mara', [], null],
     ['M', [], null],
     ['Old Ve', [], null],
+    ['het boek van', [], null],
+    ['by the harbour', [], { entityId: 8 }],
     ['Mara ', [], null],
     ['Tamara', [], null],
     ['Self', [], null],

@@ -71,9 +71,15 @@ export class ConceptLinkLookup {
   }
 }
 
+const SMALL_WORD = /^\p{Ll}+$/u
+
+/** Beside the capitals of a name, small words such as "of" and "van" name nobody. */
 function entriesOf(row: ConceptLinkCandidate): Entry[] {
   const value = foldName(row.value)
-  const keys = [...new Set([value, ...value.split(' ')])].filter(Boolean)
+  const words = row.value.split(/\s+/)
+  const telling = words.filter(word => !SMALL_WORD.test(word))
+  const parts = (telling.length > 0 ? telling : words).map(foldName)
+  const keys = [...new Set([value, ...parts])].filter(Boolean)
   return keys.map(key => ({ key, isWhole: key === value, row }))
 }
 
