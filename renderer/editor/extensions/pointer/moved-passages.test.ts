@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import type { Editor } from '@tiptap/core'
 import { expect, test } from 'vitest'
 import { openEditor } from '../../testing/open-editor'
 import { rememberMove } from './moved-passages'
@@ -9,21 +10,23 @@ const openMounted = (text: string) => {
   return editor
 }
 
-test.each([false, true])(
-  'one of two like words comes back once when its move is undone, also in its own text: %s',
-  isUndoneThere => {
-    const [source, target] = [openMounted('No. No. Who?'), openMounted('Fog.')]
-    const passage = source.state.doc.slice(5, 9)
-    source.commands.deleteRange({ from: 5, to: 9 })
-    target.commands.insertContentAt(1, 'No. ')
-    rememberMove({ source: source.view, target: target.view, passage, from: 5 })
-    if (isUndoneThere) source.commands.undo()
-    target.commands.undo()
-    expect([source, target].map(editor => editor.getText())).toEqual(['No. No. Who?', 'Fog.'])
-    target.commands.redo()
-    expect([source, target].map(editor => editor.getText())).toEqual(['No. Who?', 'No. Fog.'])
-  },
-)
+test.each<[string, (source: Editor) => unknown, string]>([
+  ['at once', () => {}, ''],
+  ['after it was undone in its own text', source => source.commands.undo(), ''],
+  ['after more was written there', source => source.commands.insertContentAt(1, 'Ay. '), 'Ay. '],
+])('one of three like words comes back once when its move is undone %s', (_, change, more) => {
+  const [source, target] = [openMounted('No. No. No. Who?'), openMounted('Fog.')]
+  const texts = () => [source, target].map(editor => editor.getText())
+  const passage = source.state.doc.slice(5, 9)
+  source.commands.deleteRange({ from: 5, to: 9 })
+  target.commands.insertContentAt(1, 'No. ')
+  rememberMove({ source: source.view, target: target.view, passage, from: 5 })
+  change(source)
+  target.commands.undo()
+  expect(texts()).toEqual([`${more}No. No. No. Who?`, 'Fog.'])
+  target.commands.redo()
+  expect(texts()).toEqual([`${more}No. No. Who?`, 'No. Fog.'])
+})
 
 test('a passage that was dragged into another text stays there when its own text is closed', () => {
   const [source, target] = [openMounted('The bell rang.'), openMounted('Nobody came.')]

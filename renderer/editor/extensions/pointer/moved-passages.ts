@@ -7,7 +7,7 @@ import {
   undoDepth,
   undoNoScroll,
 } from '@tiptap/pm/history'
-import type { Slice } from '@tiptap/pm/model'
+import type { Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 
@@ -22,6 +22,8 @@ type MovedPassage = {
   targetDepth: number
   /** The state of the source right after the passage was removed. */
   sourceAfter: EditorState
+  /** How often the same words stand right before it. */
+  readonly likesBefore: number
   isBack: boolean
   /** The range of the passage in the source; empty while it isn't there. */
   from: number
@@ -35,8 +37,15 @@ type Move = Pick<MovedPassage, 'source' | 'target' | 'passage' | 'from'>
 export function rememberMove({ source, target, passage, from }: Move): void {
   const dropStep = undoDepth(target.state)
   const sourceAfter = source.state
-  const place = { from, to: from, isBack: false }
+  const likesBefore = countBefore(sourceAfter.doc, from, passage)
+  const place = { from, to: from, isBack: false, likesBefore }
   moved.add({ source, target, passage, dropStep, targetDepth: dropStep, sourceAfter, ...place })
+}
+
+function countBefore(doc: Node, end: number, passage: Slice): number {
+  const start = end - passage.size
+  const isThere = start >= 0 && start < end && doc.slice(start, end).eq(passage)
+  return isThere ? 1 + countBefore(doc, start, passage) : 0
 }
 
 /**
@@ -91,16 +100,14 @@ function putBack(move: MovedPassage): void {
   const { source, passage, from } = move
   const { doc, tr } = source.state
   move.isBack = true
-  const start = from - passage.size
-  const isRemoved = isUnchanged(move)
   // the writer has undone the removal in the source as well
-  if (!isRemoved && start >= 0 && doc.slice(start, from).eq(passage)) {
-    move.from = start
+  if (countBefore(doc, from, passage) > move.likesBefore) {
+    move.from = from - passage.size
     move.to = from
     return
   }
   // otherwise the next undo in the source would remove the passage again
-  if (isRemoved) undoNoScroll(source.state, source.dispatch)
+  if (isUnchanged(move)) undoNoScroll(source.state, source.dispatch)
   else source.dispatch(tr.replace(from, from, passage))
   move.from = from
   move.to = from + source.state.doc.content.size - doc.content.size
