@@ -68,7 +68,12 @@ export function QuickAddDateDialog({
   }
 
   return (
-    <Dialog open isSaving={isAdding} onOpenChange={onClose}>
+    <Dialog
+      open
+      disablePointerDismissal={conceptIds.length > 0 || undefined}
+      isSaving={isAdding}
+      onOpenChange={onClose}
+    >
       <DialogContent initialFocus={labelField} render={<form onSubmit={add} />}>
         <DialogHeader>
           <DialogTitle>{t('chronology.quickAdd.addTimelineDate')}</DialogTitle>
