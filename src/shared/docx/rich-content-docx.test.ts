@@ -144,6 +144,15 @@ it('keeps tables in a row apart', async () => {
   expect(body).toMatch(/a<.*<\/w:tbl><w:p>.*<\/w:p><w:tbl>.*b</)
 })
 
+it('keeps the cells below two rows that were merged in their columns', async () => {
+  const cell = (words: string) => node('tableCell', paragraph(words))
+  const merged = withAttrs({ colspan: 2, rowspan: 2 }, cell('a'))
+  const rows = [node('tableRow', merged), node('tableRow'), node('tableRow', cell('b'), cell('c'))]
+  const { body } = await build([node('table', ...rows)])
+  const cellsOf = (row: string) => row.match(/<w:tc>/g)?.length
+  expect(body.match(/<w:tr>.*?<\/w:tr>/g)?.map(cellsOf)).toEqual([1, 1, 2])
+})
+
 it('names its writer and its language, and has Word hyphenate', async () => {
   const file = await buildRichContentDocx(doc(paragraph('Ebbe')), {
     title: 'Gezeiten',

@@ -7,7 +7,9 @@ const HEADER_SHADING = 'F0F0F0'
 const GAP_BELOW_TWIPS = 160
 
 export function mapTable(table: RichContentNode, state: BuildState, mapNode: MapNode): DocxBlock[] {
-  const rows = (table.content ?? []).map(row => row.content ?? []).filter(cells => cells.length > 0)
+  const rows = (table.content ?? [])
+    .map(row => row.content ?? [])
+    .filter((cells, index, all) => cells.length > 0 || isSpanned(all, index))
   if (rows.length === 0) return []
   // A table cannot start a page by itself: a paragraph of no height does it.
   const breaks = state.flow.pendingPageBreaks > 0 ? paragraphAfterBreaks(state, emptyLine(1)) : []
@@ -60,6 +62,12 @@ function createCell(cell: RichContentNode, state: BuildState, mapNode: MapNode):
     rowSpan: spanOf(cell, 'rowspan'),
   })
 }
+
+/** Whether a merged cell reaches down into this row, which may have no cells of its own. */
+const isSpanned = (rows: readonly (readonly RichContentNode[])[], index: number) =>
+  rows
+    .slice(0, index)
+    .some((cells, above) => cells.some(cell => above + spanOf(cell, 'rowspan') > index))
 
 const spanOf = ({ attrs }: RichContentNode, name: 'colspan' | 'rowspan') =>
   Math.max(1, Math.floor(Number(attrs?.[name])) || 1)
