@@ -156,7 +156,9 @@ it('keeps both halves in each book: a heading becomes the title, any other text 
   )
   const heading = withAttrs({ level: 2 }, node('heading', mention, text(' returns')))
   const chapter = await split(heading, paragraph(text('She rang.')))
-  const scene = await split(paragraph(mention, text(' went down.')))
+  const scene = await split(
+    paragraph(mention, text(' went'), text('[3]', 'superscript'), text(' down.')),
+  )
   expect(chapter).toMatchObject({
     name: 'Nora returns',
     description: { content: [{ type: 'entityHeading' }, paragraph(text('She rang.'))] },

@@ -22,6 +22,8 @@ import type { DocumentOwner } from '@shared/documents/document-owner'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 const MAX_NAME_LENGTH = 80
+/** The number of a note at the end of the text. */
+const REFERENCE = /\[\d+\]/g
 
 type TextOfSegment = {
   readonly document: RichContentNode
@@ -95,7 +97,7 @@ function nameText(document: RichContentNode, given: string | undefined, fallback
 function firstLineOf(document: RichContentNode, fallbackName: string): string {
   const line = safeExtractTextFromContent(document, 'asWritten')
     .split(/\r?\n/)
-    .map(text => text.trim())
+    .map(text => text.replaceAll(REFERENCE, '').trim())
     .find(Boolean)
   if (!line) return `${fallbackName} split`
   if (line.length <= MAX_NAME_LENGTH) return line
