@@ -208,3 +208,14 @@ test('wherever a text comes apart, its parts can be stored and hold each letter 
     }
   }
 })
+
+test('not at all in a summary, which a mention would break off from its fold', () => {
+  const parts = [
+    { type: 'detailsSummary', content: [textNode('Low water')] },
+    { type: 'detailsContent', content: [paragraph('Rain')] },
+  ]
+  const { state } = openEditor([title, { type: 'details', content: parts }])
+  const pos = state.doc.firstChild!.nodeSize + 2
+  const words = state.tr.setSelection(TextSelection.create(state.doc, pos, pos + 3))
+  expect(takeSelection(state.apply(words))).toEqual({ problem: 'editor.splitSegment.notCut' })
+})

@@ -90,7 +90,9 @@ export function takeSelection(
     entityId: NEW_SEGMENT_MENTION_PLACEHOLDER_ID,
     labelSnapshot: name?.trim() || 'New Segment',
   })
-  if (!selected || !mention) return { problem: 'editor.splitSegment.notCut' }
+  // a mention would break a fold whose summary it stands in
+  const isHeld = selected && doc.resolve(selected.from).parent.type.isInGroup('unsplittable')
+  if (!selected || !mention || isHeld) return { problem: 'editor.splitSegment.notCut' }
   const { from, to } = selected
   const right = takeOut(doc, from, to)
   if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
