@@ -8,6 +8,7 @@ import {
   conceptColorStyle,
   useSurface,
 } from '@pages/foundation/concepts/concept-style'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { Icon } from '@pages/foundation/icons/icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
@@ -31,6 +32,7 @@ type RelatedEntitiesProps = {
 /** The concepts, then the segments, that carry an event's date. */
 export function RelatedEntities(props: RelatedEntitiesProps) {
   const surface = useSurface('popover')
+  const hintOf = useNamesakeHints()
   return (
     <ul className="max-h-64 overflow-y-auto p-1">
       {props.event.concepts.map(({ id, name, icon, color, type }) => (
@@ -41,7 +43,11 @@ export function RelatedEntities(props: RelatedEntitiesProps) {
           {...{ id, name }}
           nameStyle={conceptColorStyle(color, type?.color, surface)}
           icon={<ConceptIcon {...{ icon, type, surface }} />}
-        />
+        >
+          <span className="block truncate text-muted-foreground text-xs">
+            {hintOf('concept', id)}
+          </span>
+        </RelatedEntityRow>
       ))}
       {props.event.segments.map(({ id, name, folderColor, folderIcon, folderName }) => (
         <RelatedEntityRow
