@@ -955,6 +955,25 @@ describe('over several blocks', () => {
     expect(linesOf(editor)).toEqual(lines)
   })
 
+  it.each(['six', 'nine', 'ten'])(
+    'cells up to "%s" are pasted into a cell with words as a table of their own',
+    last => {
+      const row = (...words: string[]) => node('tableRow', ...words.map(cell))
+      const table = node('table', row('one', 'six'), row('nine', 'ten'))
+      const editor = openEditor([table, node('table', row('Rain', 'Hail'))])
+      const { view, state } = editor
+      const cellOf = (words: string) => placeOf(editor, words) - 2
+      const cells = CellSelection.create(state.doc, cellOf('one'), cellOf(last))
+      view.dispatch(state.tr.setSelection(cells))
+      const send = sendTo(editor)
+      send('copy')
+      editor.commands.setTextSelection(placeOf(editor, 'Rain') + 4)
+      send('paste')
+      const [first] = editor.state.doc.lastChild!.firstChild!.children
+      expect(first!.children.map(({ type }) => type.name)).toEqual(['paragraph', 'table'])
+    },
+  )
+
   it('cells that are selected keep their words when there is nothing to paste', () => {
     const editor = openEditor([
       node('table', node('tableRow', cell('one'), cell('two'), cell('six'))),

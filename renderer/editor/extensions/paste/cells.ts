@@ -1,4 +1,4 @@
-import { Slice } from '@tiptap/pm/model'
+import { Fragment, Slice } from '@tiptap/pm/model'
 import { type EditorState, TextSelection } from '@tiptap/pm/state'
 import {
   CellSelection,
@@ -31,11 +31,18 @@ export const pasteCells: Paste = (view, event, slice) => {
   const isAtCaret = isInTable(state) && !(selection instanceof CellSelection)
   const cells = isAtCaret ? cellsOf(slice) : null
   if (!cells || !coversWords(state, cells)) return pasteOverCells(view, event, slice) ?? false
-  if (cells.width * cells.height > 1) return false
-  const words = Slice.maxOpen(cells.rows[0]!.firstChild!.content)
-  view.dispatch(state.tr.replaceSelection(words).scrollIntoView().setMeta('uiEvent', 'paste'))
+  const isOne = cells.width * cells.height === 1
+  if (!isOne && slice.content.firstChild!.type.name === 'table') return false
+  const pasted = isOne
+    ? Slice.maxOpen(cells.rows[0]!.firstChild!.content)
+    : withOwnTable(slice, state)
+  view.dispatch(state.tr.replaceSelection(pasted).scrollIntoView().setMeta('uiEvent', 'paste'))
   return true
 }
+
+/** Some cells of a table are copied without it. They would join the rows of the one that they are pasted into. */
+const withOwnTable = ({ content, openStart, openEnd }: Slice, { schema }: EditorState) =>
+  new Slice(Fragment.from(schema.nodes.table!.create(null, content)), openStart, openEnd)
 
 function coversWords(state: EditorState, { width, height }: Cells): boolean {
   const cell = selectionCell(state)
