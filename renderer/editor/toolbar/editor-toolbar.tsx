@@ -65,16 +65,19 @@ function useToolbarKey(editor: Editor, bar: { readonly current: HTMLElement | nu
 
 type FormattingGroupProps = {
   readonly editor: Editor
-  /** Words can also be code within a paragraph. */
-  readonly of: 'words' | 'blocks'
+  /** Words can also be code within a paragraph. The summary of a fold keeps its own lines. */
+  readonly of: 'words' | 'lines' | 'blocks'
   readonly children: ReactNode
 }
 
-/** Controls that are disabled in code, where they have no effect. */
+/** Controls that are disabled where they have no effect, as in code. */
 export function FormattingGroup({ editor, of, children }: FormattingGroupProps) {
   const disabled = useEditorState({
     editor,
-    selector: ({ editor }) => (of === 'words' ? isCode(editor) : editor.isActive('codeBlock')),
+    selector: ({ editor }) =>
+      of === 'words'
+        ? isCode(editor)
+        : editor.isActive('codeBlock') || (of === 'lines' && editor.isActive('detailsSummary')),
   })
   return (
     <Toolbar.Group disabled={disabled} className="contents">

@@ -70,7 +70,7 @@ export function FormattingToolbar({
         <FontSizeMenu editor={editor} onDefaultFontSizeChange={onDefaultFontSizeChange} />
       </FormattingGroup>
       <ToolbarLine />
-      <FormattingGroup editor={editor} of="blocks">
+      <FormattingGroup editor={editor} of="lines">
         <LetterSpacingMenu editor={editor} />
         <TextAlignmentDropdown editor={editor} />
         <BlockSpacingMenu editor={editor} />

@@ -34,7 +34,7 @@ export function FormattingBubbleMenu({ editor, isHeldBack }: Props) {
           <MarkToggles editor={editor} />
         </FormattingGroup>
         <ToolbarLine />
-        <FormattingGroup editor={editor} of="blocks">
+        <FormattingGroup editor={editor} of="lines">
           <TextAlignmentDropdown editor={editor} />
         </FormattingGroup>
         <ToolbarLine />
