@@ -18,7 +18,7 @@ const takesNoTab = ({ type }: Node) => ['listItem', 'taskItem', 'entityHeading']
 
 /**
  * Tab goes to the next cell or indents the item or paragraph; where none of this applies, it inserts a tab character,
- * but never in a list or the title. After Escape it moves the focus out of the text.
+ * but never in a list or the title. Only after Escape do Tab and Shift+Tab move the focus out of the text.
  */
 export const TabKey = Extension.create<TabKeyOptions>({
   name: 'tabKey',
@@ -44,6 +44,7 @@ export const TabKey = Extension.create<TabKeyOptions>({
           () => commands.liftListItem('listItem'),
           () => commands.liftListItem('taskItem'),
           () => commands.stepFirstLineIndent('out'),
+          () => true,
         ]),
     }
   },
