@@ -48,6 +48,12 @@ vi.mock('@main/storage/database-swap', { spy: true })
 
 const { on, folderOf, syncFolder } = syncedPairPerTest()
 
+function forgetSync(): void {
+  for (const key of ['syncWorkspaces', 'syncEnabledWorkspaces'] as const) {
+    getSetupStore().delete(key)
+  }
+}
+
 const listDatabaseFiles = (folder: string) =>
   readdirSync(folder).filter(name => name.startsWith('larkspine-data.db'))
 
@@ -191,16 +197,24 @@ it('writes only the media that the other computer changed, and keeps what it rep
   }
 })
 
-it.each([true, false])(
-  'carries the restore of a much smaller backup, and says that it was one (sync was on: %s)',
-  async wasOn => {
-    const workspace = readWorkspaceUuid(getSqliteConnection())
+const openWorkspace = () => readWorkspaceUuid(getSqliteConnection())
+const nothing = () => {}
+
+it.each<[string, () => void, () => void]>([
+  ['while sync is on', nothing, nothing],
+  ['while sync is off', () => syncPreference.setEnabled(openWorkspace(), false), nothing],
+  ['after the settings were lost', forgetSync, nothing],
+  ['before the settings were lost', nothing, forgetSync],
+])(
+  'carries the restore of a much smaller backup %s, and says that it was one',
+  async (_, before, after) => {
     const small = await createBackup('Small', '1', { kind: 'manual' })
     getSqliteConnection().exec(`UPDATE projects SET description = hex(randomblob(3000000))`)
     await publish()
-    syncPreference.setEnabled(workspace, wasOn)
+    before()
     await restoreBackup(small.id, '1', recordRestoreForSync)
-    syncPreference.setEnabled(workspace, true)
+    after()
+    syncPreference.setEnabled(openWorkspace(), true)
     await writeChapter('Flood', 'a: After the restore.')
     await publish()
     // Its writer reads of it first.

@@ -7,7 +7,7 @@ import { tipWithSettledDivergence } from '../format/lineage'
 import { recordReplacedHistory } from '../merge/replaced-history'
 import { syncThread } from '../worker/sync-thread'
 import { hashLiveDatabase } from './live-hash'
-import { goOnFromBackup, syncStateStore } from './sync-state'
+import { goOnFromBackup, recoverSyncState, syncStateStore } from './sync-state'
 
 /** Launch migrations rewrite the database; the next pull must not read that as the writer's work. */
 export const keepSyncTipAcrossMigration = (backupDatabasePath: string) =>
@@ -26,6 +26,7 @@ export const keepSyncTipAcrossMigration = (backupDatabasePath: string) =>
 export const recordRestoreForSync = ({ takenAt, replacedDatabase }: RestoredBackup) =>
   warnOnFailure('Could not note the restore for sync', async () => {
     const workspace = readWorkspaceUuid(getSqliteConnection())
+    if (!syncStateStore.get(workspace)) await recoverSyncState(workspace)
     const state = syncStateStore.get(workspace)
     if (!state) return
     // Also while sync is off: it may go on later, and the others must not go back unasked.

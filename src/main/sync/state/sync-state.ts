@@ -26,6 +26,7 @@ const workspaceTipSchema = z.object({
   device: z.string().min(1),
   tip: snapshotTipSchema,
   merged: snapshotTipSchema.optional(),
+  restoredFrom: z.int().nonnegative().optional(),
 })
 
 /** For a computer that loses its application data. */
@@ -68,14 +69,15 @@ export function recordSettledDivergence(uuid: string, other: SnapshotTip): void 
   syncStateStore.set(uuid, { ...state, merged: foldIntoTip(other, state.merged) })
 }
 
-function recordTipBesideDatabase(workspace: string, { tip, merged }: SyncWorkspaceState): void {
+function recordTipBesideDatabase(workspace: string, state: SyncWorkspaceState): void {
+  const { tip, merged, restoredFrom } = state
   if (!tip) return
   try {
     const path = getWorkspaceTipPath()
     const device = getBackupCopyDeviceFolder()
     writeFileSync(
       path + PENDING_SUFFIX,
-      toReadableJson({ format: 1, workspace, device, tip, merged }),
+      toReadableJson({ format: 1, workspace, device, tip, merged, restoredFrom }),
     )
     renameSync(path + PENDING_SUFFIX, path)
   } catch (error) {
@@ -96,11 +98,11 @@ export async function recoverSyncState(uuid: string): Promise<void> {
   if (!record || record.tip.reference.id === known) return
   // Another step may have moved on meanwhile, the record with it.
   if (readKnownTip() !== known) return
-  const { tip, merged, device } = record
+  const { tip, merged, restoredFrom, device } = record
   if (known) return goOnFromOlderTip(uuid, { tip, merged })
   const replaced = device === getBackupCopyDeviceFolder() ? null : device
   if (replaced) syncReplacedDevicesStore.record(uuid, { device: replaced, at: Date.now() })
-  syncStateStore.set(uuid, { tip, merged })
+  syncStateStore.set(uuid, { tip, merged, restoredFrom })
   const details = { workspace: uuid, tip: tip.reference.id, replaced }
   debugLogger.backup('info', 'Recovered the sync tip recorded beside the database', details)
 }
@@ -110,10 +112,10 @@ export async function recoverSyncState(uuid: string): Promise<void> {
  * the workspace was synced stands nowhere: the writer is asked how it goes on.
  */
 export async function goOnFromBackup(uuid: string, backupFolder: string): Promise<void> {
-  const { tip = null, merged } = (await readTipIn(backupFolder, uuid)) ?? {}
+  const { tip = null, merged, restoredFrom } = (await readTipIn(backupFolder, uuid)) ?? {}
   const known = states.get(uuid)?.tip?.reference.id
   if (known && known !== tip?.reference.id) goOnFromOlderTip(uuid, { tip, merged })
-  else if (tip) syncStateStore.set(uuid, { tip, merged })
+  else if (tip) syncStateStore.set(uuid, { tip, merged, restoredFrom })
 }
 
 /**
