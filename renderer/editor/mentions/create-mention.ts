@@ -32,7 +32,11 @@ export const choiceOfMatch = (
 export const nameOfMatch = (
   { value, source, conceptId, conceptName }: ConceptLinkMatch,
   hintOf: HintOf | undefined,
-) => nameWithHint(value, source === 'alias' ? conceptName : hintOf?.('concept', conceptId))
+) =>
+  nameWithHint(
+    source === 'alias' ? nameWithHint(value, conceptName) : value,
+    hintOf?.('concept', conceptId),
+  )
 
 export function createMention(schema: Schema, choice: MentionChoice, marks: readonly Mark[]) {
   const { type, id, label, aliasId = null } = choice

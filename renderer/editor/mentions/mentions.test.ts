@@ -119,17 +119,22 @@ describe('suggested names', () => {
   })
 
   test('say whose they are, where several have one name', () => {
-    const annas = [row(1, 'Anna'), row(2, 'Anna'), { ...row(3, 'Anna', 7), conceptName: 'Hanna' }]
+    const hannas = [row(3, 'Anna', 7), row(4, 'Anna', 8)]
+    const annas = [
+      row(1, 'Anna'),
+      row(2, 'Anna'),
+      ...hannas.map(alias => ({ ...alias, conceptName: 'Hanna' })),
+    ]
     const editor = openEditor([''])
     vi.useFakeTimers()
-    const types = ['', 'Person', 'Place']
+    const types = ['', 'Person', 'Place', 'Mother', 'Daughter']
     const hintOf = (_: string, id: number) => types[id]
     setSuggestedNames(editor, { lookup: new ConceptLinkLookup(annas), hintOf })
     typeKeys(editor, 'Anna')
     vi.advanceTimersByTime(500)
     const rows = [...editor.view.dom.querySelectorAll('.inline-suggestion-row')]
     expect(rows.map(row => row.firstChild?.textContent)).toEqual([
-      'Anna · Hanna',
+      'Anna · Hanna · Daughter',
       'Anna · Person',
       'Anna · Place',
     ])
