@@ -15,10 +15,13 @@ import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/p
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
+import { shortenName } from '@shared/content/excerpt'
 import { useState } from 'react'
 import { CountBadge } from '../notices/count-badge'
 import { useWritingMeanwhile } from '../tabs/use-resume-writing'
 import { DeletedItemIcon } from './deleted-item-icon'
+
+const LONGEST_HINT = 60
 
 /** The trash of the open project. */
 export function DeletedItemsPopover() {
@@ -30,7 +33,7 @@ export function DeletedItemsPopover() {
   const [asked, setAsked] = useState<DeletedItem | 'all'>('all')
   const [isAsking, setIsAsking] = useState(false)
   const writingMeanwhile = useWritingMeanwhile()
-  const hintOf = useNamesakeHints()
+  const hintOf = useItemHints()
   const { data: removed } = usePermanentDeletion(isAsking && asked !== 'all' ? asked : null)
   const count = items?.length ?? 0
   const isBusy = running !== null
@@ -78,6 +81,7 @@ export function DeletedItemsPopover() {
                   <DeletedItemRow
                     key={`${item.type}:${item.id}`}
                     item={item}
+                    hint={hintOf(item)}
                     isDisabled={isBusy}
                     onRestore={() => restoreOne(item)}
                     onDelete={() => ask(item)}
@@ -127,7 +131,7 @@ export function DeletedItemsPopover() {
           : {
               title: t('deleted.deletePermanently'),
               confirmText: t('deleted.deletePermanently'),
-              itemName: nameWithHint(asked.name, hintOf(asked.type, asked.id)),
+              itemName: nameWithHint(asked.name, hintOf(asked)),
               warning: removed ? warnOfAlong(removed) : undefined,
             })}
       />
@@ -135,15 +139,24 @@ export function DeletedItemsPopover() {
   )
 }
 
+/** Tells items of one name apart. A note is called by its first line: it goes on with the next. */
+function useItemHints() {
+  const hintOf = useNamesakeHints()
+  return ({ type, id, name, summary }: DeletedItem) =>
+    type === 'note' && summary?.startsWith(name)
+      ? shortenName(summary.slice(name.length).trim(), LONGEST_HINT)
+      : hintOf(type, id)
+}
+
 type DeletedItemRowProps = {
   readonly item: DeletedItem
+  readonly hint: string | undefined
   readonly isDisabled: boolean
   readonly onRestore: () => void
   readonly onDelete: () => void
 }
 
-function DeletedItemRow({ item, isDisabled, onRestore, onDelete }: DeletedItemRowProps) {
-  const hint = useNamesakeHints()(item.type, item.id)
+function DeletedItemRow({ item, hint, isDisabled, onRestore, onDelete }: DeletedItemRowProps) {
   const { t } = useTranslation()
   return (
     <li className="deleted-item">
