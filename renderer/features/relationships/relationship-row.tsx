@@ -1,8 +1,10 @@
 import PencilEdit01Icon from '@hugeicons/core-free-icons/PencilEdit01Icon'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import type { Relationship } from '@pages/foundation/data/relationships/relationships'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { NameHint } from '@pages/foundation/kit/name-hint'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
@@ -32,6 +34,7 @@ export function RelationshipRow({
   onDelete,
 }: Props) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
   const other = lookOfEnd(otherEnd(relationship, entity))
   const { name } = other
   const text = entity ? name : `${relationship.source.name} → ${name}`
@@ -52,6 +55,7 @@ export function RelationshipRow({
           </>
         )}
         <EntityName entity={other} surface={surface} />
+        <NameHint text={hintOf(other.type, other.id)} />
         {Boolean(mentionCount) && (
           <small className="text-2xs text-muted-foreground">×{mentionCount}</small>
         )}
