@@ -18,6 +18,8 @@ export type Flow = {
   /** Page breaks owed to the next block that can carry one. */
   pendingPageBreaks: number
   pendingBookmark: string | null
+  /** The height of the headings right above the next block, which stay on its page. */
+  headingsTwips: number
   lastDrawnId: number
   readonly numbering: INumberingOptions['config'][number][]
 }

@@ -87,8 +87,11 @@ function pictureParagraph(
   { data }: DocxPicture,
   { width: wanted, aspectRatio, alignment, flip, altText = NO_ALT_TEXT }: Placement,
 ) {
-  // Word cuts off what is taller than its page.
-  const tallest = Math.max(1, state.contentHeightTwips - AROUND_PICTURE_TWIPS) / TWIPS_PER_PIXEL
+  // Word cuts off what is taller than its page, and leaves a heading alone above what doesn't fit below it.
+  const { contentHeightTwips, flow } = state
+  const headings = Math.min(flow.headingsTwips, contentHeightTwips / 2)
+  const tallest =
+    Math.max(1, contentHeightTwips - headings - AROUND_PICTURE_TWIPS) / TWIPS_PER_PIXEL
   const width = Math.min(wanted, tallest * aspectRatio)
   const image = new ImageRun({
     type: data[0] === JPEG_START ? 'jpg' : 'png',

@@ -243,6 +243,30 @@ it.each([
   expect(extent.map(length => Math.round(Number(length) / 9525))).toEqual(expected)
 })
 
+it.each([
+  ['Map', 799],
+  ['The isles of the north, and what became of their lights', 759],
+])('leaves room for the heading %j above a picture of a whole page', async (title, height) => {
+  const images = new Map([['a', { data: new Uint8Array(8), width: 200, height: 1000 }]])
+  const heading = withAttrs({ level: 2 }, node('heading', title))
+  const blockTypography = () => ({
+    fontFamily: 'Nunito',
+    fontSizePx: 30,
+    fontWeight: 600,
+    lineHeightPx: 40,
+    textAlign: 'left' as const,
+    spacingAfterPx: 20,
+  })
+  const { body } = await build([heading, image, paragraph('Ebb'), image], {
+    images,
+    blockTypography,
+  })
+  const heights = Array.from(body.matchAll(/<wp:extent cx="\d+" cy="(\d+)"/g), each =>
+    Math.round(Number(each[1]) / 9525),
+  )
+  expect(heights).toEqual([height, 883])
+})
+
 it('keeps a divider away from the text where paragraphs follow each other closely', async () => {
   const { paragraphs } = await build([paragraph('Night fell.'), node('horizontalRule')], {
     styleTokens: { paragraphs: { spacingAfterTwips: 0 } },

@@ -12,6 +12,7 @@ import type { DocxOptions, DocxStyleTokens } from './options'
 import { processNode } from './process-node'
 import { mapSections } from './sections'
 import { settingsPart } from './settings-part'
+import { estimateHeadingTwips, HEADING_SPACING } from './text-blocks'
 import { attrString, isBoldWeight, normalizeDocxFontFamily } from './values'
 
 /** The text of an A4 page between margins of an inch, which is docx's own page. */
@@ -48,7 +49,13 @@ function createState(options: DocxOptions, bookmarkNames: BuildState['bookmarkNa
   return {
     ...options,
     styleTokens: options.styleTokens ?? PLAIN_STYLE,
-    flow: { pendingPageBreaks: 0, pendingBookmark: null, lastDrawnId: 0, numbering: [] },
+    flow: {
+      pendingPageBreaks: 0,
+      pendingBookmark: null,
+      headingsTwips: 0,
+      lastDrawnId: 0,
+      numbering: [],
+    },
     contentWidthTwips: page
       ? Math.max(1, page.widthTwips - page.marginLeftTwips - page.marginRightTwips)
       : TabStopPosition.MAX,
@@ -100,7 +107,10 @@ function mapBlocks(
       unplaced.delete(entryId)
       state.flow.pendingBookmark = bookmark
     }
-    return processNode(block, state)
+    const built = processNode(block, state)
+    state.flow.headingsTwips =
+      block.type === 'heading' ? state.flow.headingsTwips + estimateHeadingTwips(block, state) : 0
+    return built
   })
 }
 
@@ -134,5 +144,5 @@ function stylesOf({ baseStyle }: DocxStyleTokens, language?: string): IStylesOpt
 /** docx's own heading styles are blue, and may be left alone at the foot of a page. */
 const headingStyle = (outlineLevel: number, size: number) => ({
   run: { size, bold: true },
-  paragraph: { outlineLevel, keepNext: true, spacing: { before: 360, after: 120 } },
+  paragraph: { outlineLevel, keepNext: true, spacing: HEADING_SPACING },
 })

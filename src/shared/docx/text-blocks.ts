@@ -78,6 +78,20 @@ export function mapHeading(node: RichContentNode, state: BuildState): Paragraph[
   return paragraphAfterBreaks(state, inDirectionOf(node, options))
 }
 
+export const HEADING_SPACING = { before: 360, after: 120 }
+/** Of a wide font: rather too much room than a heading that is left alone. */
+const LETTER_WIDTH_EM = 0.6
+
+/** Only Word knows how it breaks a heading into lines. */
+export function estimateHeadingTwips(node: RichContentNode, state: BuildState): number {
+  const type = state.blockTypography?.(node)
+  if (!type) return 0
+  const letters = (node.content ?? []).map(inlineText).join('').length
+  const width = pixelsToTwips(letters * type.fontSizePx * LETTER_WIDTH_EM)
+  const lines = Math.ceil(width / state.contentWidthTwips)
+  return HEADING_SPACING.before + pixelsToTwips(lines * type.lineHeightPx + type.spacingAfterPx)
+}
+
 const CODE_TYPE = { font: CODE_FONT, size: 20 }
 
 export function mapCodeBlock({ content = [] }: RichContentNode, state: BuildState): Paragraph[] {
