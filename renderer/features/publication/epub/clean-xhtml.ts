@@ -10,7 +10,6 @@ const KEPT_CLASSES: readonly string[] = [
   INDENT_FIRST_LINE_CLASS,
   ...Object.values(TITLE_CLASSES),
   CONTENTS_CLASS,
-  'manuscript-page-break',
   'task-list',
   'task-item-checked',
   'task-item-unchecked',

@@ -111,5 +111,4 @@ details > div { margin-left: 1rem; }
 .task-list > li { padding-left: 1.4em; }
 .task-list > li::before { float: left; width: 1.4em; margin-left: -1.4em; }
 .task-item-unchecked::before { content: "\\2610"; }
-.task-item-checked::before { content: "\\2611"; }
-.manuscript-page-break { page-break-before: always; break-before: page; }`
+.task-item-checked::before { content: "\\2611"; }`

@@ -21,7 +21,7 @@ export type EpubText = {
 
 const fileNameOf = (index: number) => `section-${String(index + 1).padStart(3, '0')}.xhtml`
 
-/** One file for each chapter, since reading systems start a new page with each file. */
+/** One file for each chapter, and after each page break: many reading systems begin a new page only there. */
 export function buildManuscriptEpubSections(model: ManuscriptExportModel): EpubText {
   const files = divideIntoFiles(model)
   const fileNames = new Map(
@@ -56,11 +56,7 @@ const titlePage = ({ title }: ManuscriptExportModel): EpubSection => ({
 function renderFile(file: readonly ManuscriptPart[], fileOf: (entryId: string) => string) {
   const content = renderContent([])
   for (const part of file) {
-    if (part.entry.type === 'separator')
-      content.insertAdjacentHTML(
-        'beforeend',
-        part.entry.pageBreak ? '<div class="manuscript-page-break"></div>' : '<p><br></p>',
-      )
+    if (part.entry.type === 'separator') content.insertAdjacentHTML('beforeend', '<p><br></p>')
     else content.append(...renderPart(part, fileOf).childNodes)
   }
   return content
@@ -76,7 +72,9 @@ function divideIntoFiles({ parts, sections }: ManuscriptExportModel): Manuscript
     }
     const file = files.at(-1)
     const last = file?.at(-1)
-    const runsOn = last && !beginsChapter(part, last) && !startsSectionPage(sections, last, part)
+    const isBroken = spaces.some(({ entry }) => entry.type === 'separator' && entry.pageBreak)
+    const runsOn =
+      last && !isBroken && !beginsChapter(part, last) && !startsSectionPage(sections, last, part)
     if (runsOn) file?.push(...spaces, part)
     else files.push([part]) // on a page of its own, which needs no space above
     spaces = []

@@ -49,6 +49,8 @@ function modelOf(lines: readonly string[], documentOf = begins) {
 
 const book = modelOf([
   'front title Tides',
+  'front space page_break',
+  'front scene dedication',
   'front contents Contents',
   'body title One',
   'body scene a',
@@ -69,12 +71,20 @@ it('begins a chapter with each title that is shown, in the contents, on the page
       entry.type === 'separator' && entry.pageBreak ? '|' : (entry.title ?? '-'),
     )
     .join(' ')
-  expect(pages).toBe('Tides Contents One - - - - | Two | Three -')
+  expect(pages).toBe('Tides | - Contents One - - - - | Two | Three -')
   const { sections, navigation } = buildManuscriptEpubSections(book)
-  expect(sections.map(({ title }) => title)).toEqual(['Tides', 'One', 'Two', 'Three', 'Tides'])
+  expect(sections.map(({ title }) => title)).toEqual([
+    'Tides',
+    'Tides',
+    'Contents',
+    'One',
+    'Two',
+    'Three',
+    'Tides',
+  ])
   expect(navigation.map(({ label }) => label)).toEqual(['One', 'Two', 'Three'])
   // an e-book has the space between two scenes, too
-  expect(sections[1]!.content.querySelectorAll('p')).toHaveLength(4)
+  expect(sections[3]!.content.querySelectorAll('p')).toHaveLength(4)
 })
 
 it('runs a scene on from the one before as if they were one text', () => {
