@@ -32,5 +32,9 @@ td, th { border: 1px solid ${borderColor}; padding: 0.45rem 0.6rem; text-align: 
 [data-border-mode="horizontal"] :is(td, th) { border-left: 0; border-right: 0; }
 [data-border-mode="vertical"] :is(td, th) { border-top: 0; border-bottom: 0; }
 :is(.editor-content, .content) :is(li, td, th) p { margin: 0; }
-@media print { img { max-height: 95vh; object-fit: contain; } }
+@media print {
+  img { max-height: 95vh; object-fit: contain; }
+  :is(h1, h2, h3) + img { max-height: 80vh; }
+  p[data-drop-cap-lines] { break-inside: avoid; }
+}
 ${dropCapRules}`
