@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { resolveStoredImagePath } from '@main/storage/image-path'
 import { getProjectDir } from '@main/storage/setup-record'
 import type { CoverPlacement } from '@shared/manuscript/cover'
+import { bytesOfBase64 } from '@shared/utils/base64'
 import { openPicture, readPictureFacts } from './picture'
 import { withoutPictureMetadata } from './without-picture-metadata'
 
@@ -42,18 +43,22 @@ type PublicationImage = { readonly type: string; readonly bytes: Uint8Array }
 /**
  * Upright and no larger than a page shows. A photo is a JPEG, everything else a PNG. A file that is so
  * already keeps its pixels: it may come back from an editor, and each encoding loses some detail.
+ * `url` may also be a data URL, as a text holds it for a pasted picture.
  */
 export async function readPublicationImage(
   url: string,
   maxSide = MAX_PRINTED_SIDE,
 ): Promise<PublicationImage> {
-  const picture = await openStoredPicture(url)
-  const path = await pathOf(url)
-  if (!picture || !path) throw new Error(IMAGE_FAILURE)
+  const source = url.startsWith('data:')
+    ? bytesOfBase64(url.slice(url.indexOf(',') + 1))
+    : await pathOf(url)
+  if (!source) throw new Error(IMAGE_FAILURE)
+  const picture = await openPicture(source, 'none')
   const { format, orientation = 1, width, height } = await picture.metadata()
   const isReady = orientation === 1 && Math.max(width, height) <= maxSide
   if (isReady && (format === 'jpeg' || format === 'png')) {
-    const bytes = withoutPictureMetadata(await readFile(path), format)
+    const file = typeof source === 'string' ? await readFile(source) : Buffer.from(source)
+    const bytes = withoutPictureMetadata(file, format)
     if (bytes) return { type: `image/${format}`, bytes }
   }
   const bounded = picture.resize(MAX_PRINTED_SIDE, MAX_PRINTED_SIDE, {

@@ -1,14 +1,17 @@
 import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
-import { imageProtocolName } from '@shared/images/built-in-images'
 import { bytesOfBase64 } from '@shared/utils/base64'
+import { isPreparedPicture, isStoredPicture } from './stored-pictures'
 
 const FETCH_TIMEOUT_MS = 30_000
 
 /** An image or font as a data URL, so that an export can carry it. */
 export async function readPublicationAsset(url: string): Promise<string> {
+  if (isPreparedPicture(url)) {
+    const picture = window.api.readPublicationImageAsDataUrl(url)
+    // the browser may know a format that we don't
+    return isStoredPicture(url) ? picture : picture.catch(() => url)
+  }
   if (url.startsWith('data:')) return url
-  if (url.startsWith(`${imageProtocolName}://`))
-    return window.api.readPublicationImageAsDataUrl(url)
   const response = await fetch(url, { signal: AbortSignal.timeout(FETCH_TIMEOUT_MS) }).catch(
     () => null,
   )

@@ -13,6 +13,10 @@ const MARKED_PICTURE = new RegExp(`${MARK}([\\w%.-]+)`)
 
 export const isStoredPicture = (source: string) => source.startsWith(imageProtocol)
 
+/** A pasted photo stands in its text as the camera wrote it: on its side, and with the place where it was taken. */
+export const isPreparedPicture = (source: string) =>
+  isStoredPicture(source) || /^data:image\/(png|jpeg);base64,/.test(source)
+
 /** Also encodes characters that would need escaping in Markdown. */
 const markPicture = (source: string) =>
   MARK +
@@ -22,7 +26,7 @@ const markPicture = (source: string) =>
 export function markStoredImages(container: ParentNode): void {
   for (const image of container.querySelectorAll('img')) {
     const source = image.getAttribute('src') ?? ''
-    if (isStoredPicture(source)) image.setAttribute('src', markPicture(source))
+    if (isPreparedPicture(source)) image.setAttribute('src', markPicture(source))
   }
 }
 
@@ -32,7 +36,7 @@ export function markStoredPictures(node: RichContentNode): RichContentNode {
   return {
     ...node,
     ...(typeof src === 'string' &&
-      isStoredPicture(src) && { attrs: { ...node.attrs, src: markPicture(src) } }),
+      isPreparedPicture(src) && { attrs: { ...node.attrs, src: markPicture(src) } }),
     ...(node.content && { content: node.content.map(markStoredPictures) }),
   }
 }

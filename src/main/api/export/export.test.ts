@@ -135,6 +135,8 @@ it.each([
     expect(await sharp(bytes).raw().toBuffer()).toEqual(await sharp(file).raw().toBuffer())
     const inOthers = await api.readPublicationImageAsDataUrl('uploaded-image://shot')
     expect(inOthers.split(',')[1]).toBe(Buffer.from(bytes).toString('base64'))
+    const pasted = `data:image/${format};base64,${readFileSync(join(folder, 'shot'), 'base64')}`
+    expect(await api.readPublicationImageAsDataUrl(pasted)).toBe(inOthers)
   },
 )
 
@@ -148,10 +150,14 @@ it.each(['jpeg', 'png'] as const)(
   },
 )
 
-it('turns a photo upright for an EPUB, and knows which pictures nobody can read', async () => {
+it('turns a photo upright, also a pasted one, and knows which pictures nobody can read', async () => {
   await photo().withMetadata({ orientation: 6 }).jpeg().toFile(join(folder, 'lying.jpg'))
   const { bytes } = await api.readEpubImage('uploaded-image://lying.jpg')
   expect(await sharp(bytes).metadata()).toMatchObject({ width: 40, height: 60 })
+  const pasted = `data:image/jpeg;base64,${readFileSync(join(folder, 'lying.jpg'), 'base64')}`
+  const upright = (await api.readPublicationImageAsDataUrl(pasted)).split(',')[1]!
+  const { width, orientation } = await sharp(Buffer.from(upright, 'base64')).metadata()
+  expect({ width, orientation }).toEqual({ width: 40, orientation: undefined })
   writeFileSync(join(folder, 'plan.jpg'), 'no picture')
   const urls = ['lying', 'plan', 'gone'].map(name => `uploaded-image://${name}.jpg`)
   expect(await api.findUnreadableImages(urls)).toEqual(urls.slice(1))
