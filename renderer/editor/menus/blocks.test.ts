@@ -147,10 +147,13 @@ it.each(BLOCK_TYPES)(
   },
 )
 
+const bold = block('paragraph', { ...textNode('ab'), marks: [{ type: 'bold' }] })
+
 it.each([
   ['an empty line', [''], 1, 'horizontalRule p("x")'],
   ['the start of a line', ['ab'], 1, 'horizontalRule p("xab")'],
   ['the middle of a line', ['ab'], 2, 'p("a") horizontalRule p("xb")'],
+  ['the end of bold words', [bold, 'c'], 3, 'p(bold("ab")) horizontalRule p("xc")'],
   [
     'the title',
     [block('entityHeading', textNode('ab'))],

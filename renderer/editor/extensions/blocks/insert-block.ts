@@ -9,7 +9,7 @@ export function insertBlockAndGoOn(tr: Transaction, block: Node): void {
   const { $to } = tr.selection
   if ($to.parent.type.isInGroup('unsplittable')) tr.insert(placeBelow($to, block.type), block)
   else if ($to.parent.isTextblock)
-    tr.setSelection(TextSelection.create(tr.doc, $to.pos)).replaceSelectionWith(block)
+    tr.setSelection(TextSelection.create(tr.doc, $to.pos)).replaceSelectionWith(block, false)
   else tr.insert($to.pos, block)
   let end = tr.selection.to
   tr.mapping.maps.at(-1)?.forEach((_from, _to, from, to) => {
