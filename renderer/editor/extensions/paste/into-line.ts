@@ -39,7 +39,8 @@ export const dropIntoLine: Drop = (view, { clientX: left, clientY: top }, slice,
     const $place = tr.doc.resolve(tr.mapping.map(place))
     if (!$place.parent.type.isInGroup('unsplittable')) return false
     tr.setSelection(TextSelection.create(tr.doc, $place.pos))
-    if ($place.parent.type.spec.code) tr.insertText(view.serializeForClipboard(slice).text)
+    if ($place.parent.type.spec.code && !lineWithin(slice))
+      tr.insertText(view.serializeForClipboard(slice).text)
     else putIntoLine(tr, slice)
   }
   view.focus()
