@@ -1,10 +1,9 @@
 import { type Editor, Extension } from '@tiptap/core'
-import { closeHistory } from '@tiptap/pm/history'
 import { NodeSelection, Plugin, Selection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { draggedSelection } from '../paste/into-line'
 import { dropsCopy } from './drops-copy'
-import { followMoves, rememberMove } from './moved-passages'
+import { followMoves, removeMoved } from './moved-passages'
 
 /**
  * Moves dragged content from one editor to another. Tiptap would delete the selection in the first one once per paste
@@ -51,9 +50,7 @@ function takeFromSource({ view, storage }: Editor, event: DragEvent): void {
     const isTaken = view.state.doc !== doc
     if (!isTaken || from.isDestroyed || dragged.$from.doc !== from.state.doc) return
     const { tr } = from.state
-    const passage = from.state.doc.slice(dragged.from, dragged.to)
     dragged.replace(tr)
-    from.dispatch(closeHistory(tr))
-    rememberMove({ source: from, target: view, passage, from: tr.mapping.map(dragged.from) })
+    removeMoved(from, view, tr)
   })
 }

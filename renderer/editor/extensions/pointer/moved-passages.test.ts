@@ -1,44 +1,46 @@
 // @vitest-environment happy-dom
-import type { Editor } from '@tiptap/core'
 import { expect, test } from 'vitest'
 import { openEditor } from '../../testing/open-editor'
-import { rememberMove } from './moved-passages'
+import { removeMoved } from './moved-passages'
 
-const openMounted = (text: string) => {
-  const editor = openEditor([text])
-  editor.mount(document.createElement('div'))
-  return editor
+/** Moves the second of three like words. */
+function moveWord() {
+  const [source, target] = ['No. No. No. Who?', 'Fog.'].map(text => {
+    const editor = openEditor([text])
+    editor.mount(document.createElement('div'))
+    return editor
+  }) as [ReturnType<typeof openEditor>, ReturnType<typeof openEditor>]
+  target.commands.insertContentAt(1, 'No. ')
+  removeMoved(source.view, target.view, source.state.tr.delete(5, 9))
+  return { source, target, read: () => [source.getText(), target.getText()] }
 }
 
-test.each<[string, (source: Editor) => unknown, string]>([
-  ['at once', () => {}, ''],
-  ['after it was undone in its own text', source => source.commands.undo(), ''],
-  ['after more was written there', source => source.commands.insertContentAt(1, 'Ay. '), 'Ay. '],
-])('one of three like words comes back once when its move is undone %s', (_, change, more) => {
-  const [source, target] = [openMounted('No. No. No. Who?'), openMounted('Fog.')]
-  const texts = () => [source, target].map(editor => editor.getText())
-  const passage = source.state.doc.slice(5, 9)
-  source.commands.deleteRange({ from: 5, to: 9 })
-  target.commands.insertContentAt(1, 'No. ')
-  rememberMove({ source: source.view, target: target.view, passage, from: 5 })
-  change(source)
+test.each(['source', 'target'] as const)('a move is undone and redone in both texts: %s', side => {
+  const move = moveWord()
+  move[side].commands.undo()
+  expect(move.read()).toEqual(['No. No. No. Who?', 'Fog.'])
+  move[side].commands.redo()
+  expect(move.read()).toEqual(['No. No. Who?', 'No. Fog.'])
+})
+
+test('what was written since in its own text is undone without the passage that came back', () => {
+  const { source, target, read } = moveWord()
+  source.commands.insertContentAt(1, 'Ay. ')
   target.commands.undo()
-  expect(texts()).toEqual([`${more}No. No. No. Who?`, 'Fog.'])
-  target.commands.redo()
-  expect(texts()).toEqual([`${more}No. No. Who?`, 'No. Fog.'])
+  expect(read()).toEqual(['Ay. No. No. No. Who?', 'Fog.'])
+  for (const _ of [1, 2]) {
+    source.commands.undo()
+    expect(read()).toEqual(['No. No. No. Who?', 'Fog.'])
+  }
 })
 
 test('a passage that was dragged into another text stays there when its own text is closed', () => {
-  const [source, target] = [openMounted('The bell rang.'), openMounted('Nobody came.')]
-  const passage = source.state.doc.slice(4, 9)
-  source.commands.deleteRange({ from: 4, to: 9 })
-  target.commands.insertContentAt(1, ' bell')
-  rememberMove({ source: source.view, target: target.view, passage, from: 4 })
-  target.commands.insertContentAt(18, ' At all.')
+  const { source, target } = moveWord()
+  target.commands.insertContentAt(9, ' At all.')
   source.destroy()
   const undone = [1, 2, 3].map(() => {
     target.commands.undo()
     return target.getText()
   })
-  expect(undone).toEqual(Array(3).fill(' bellNobody came.'))
+  expect(undone).toEqual(Array(3).fill('No. Fog.'))
 })

@@ -1,3 +1,4 @@
+import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import type { EditorEvents } from '@tiptap/core'
 import {
   closeHistory,
@@ -7,128 +8,133 @@ import {
   undoDepth,
   undoNoScroll,
 } from '@tiptap/pm/history'
-import type { Node, Slice } from '@tiptap/pm/model'
-import { type EditorState, Selection, type Transaction } from '@tiptap/pm/state'
+import type { Transaction } from '@tiptap/pm/state'
+import { ReplaceStep } from '@tiptap/pm/transform'
 import type { EditorView } from '@tiptap/pm/view'
+import { differenceStep } from '../program-edit'
+
+/** One half of a move, in the history of its text. */
+type Half = {
+  readonly view: EditorView
+  /** Which undo step it is. */
+  step: number
+  /** How many steps the text can undo. */
+  depth: number
+  /** False while it is undone. */
+  isDone: boolean
+}
 
 /** A passage that was dragged out of one text and into another. */
 type MovedPassage = {
-  readonly source: EditorView
-  readonly target: EditorView
-  readonly passage: Slice
-  /** Which undo step of the target holds the drop. */
-  readonly dropStep: number
-  /** How many steps the target can undo. */
-  targetDepth: number
-  /** The state of the source right after the passage was removed. */
-  sourceAfter: EditorState
-  /** How often the same words stand right before it. */
-  readonly likesBefore: number
-  isBack: boolean
-  /** The range of the passage in the source; empty while it isn't there. */
-  from: number
-  to: number
+  readonly removal: Half
+  readonly drop: Half
+  /** Restores the passage in its own text, or removes it again. Follows what is written there. */
+  change: ReplaceStep
+  /** The words that `change` replaces. */
+  replaced: string
+  /** Whether `change` has restored it. */
+  isRestored: boolean
 }
 
 const moved = new Set<MovedPassage>()
 
-type Move = Pick<MovedPassage, 'source' | 'target' | 'passage' | 'from'>
-
-export function rememberMove({ source, target, passage, from }: Move): void {
-  const dropStep = undoDepth(target.state)
-  const sourceAfter = source.state
-  const likesBefore = countBefore(sourceAfter.doc, from, passage)
-  const place = { from, to: from, isBack: false, likesBefore }
-  moved.add({ source, target, passage, dropStep, targetDepth: dropStep, sourceAfter, ...place })
+/** Removes a passage from the text that it was dragged out of. */
+export function removeMoved(source: EditorView, target: EditorView, removal: Transaction): void {
+  const back = changeText(source, closeHistory(removal))
+  if (back) moved.add({ removal: newest(source), drop: newest(target), isRestored: false, ...back })
 }
 
-function countBefore(doc: Node, end: number, passage: Slice): number {
-  const start = end - passage.size
-  const isThere = start >= 0 && start < end && doc.slice(start, end).eq(passage)
-  return isThere ? 1 + countBefore(doc, start, passage) : 0
+function newest(view: EditorView): Half {
+  const depth = undoDepth(view.state)
+  return { view, step: depth, depth, isDone: true }
+}
+
+/** Returns what takes the change back. */
+function changeText(view: EditorView, transaction: Transaction) {
+  const { doc } = view.state
+  view.dispatch(transaction)
+  const change = differenceStep(view.state.doc, doc)
+  return change && { change, replaced: view.state.doc.textBetween(change.from, change.to) }
 }
 
 /**
- * Each editor has its own history. Undoing the drop removes the passage from the target, and then it would be in
- * neither text. So it is restored in the source, and removed again when the drop is redone.
+ * Each editor has its own history. When one half of a move is undone or redone, the other one follows, or the passage
+ * would be in neither text.
  */
 export function followMoves({
   editor: { view },
   transaction,
   appendedTransactions,
 }: EditorEvents['transaction']): void {
-  for (const move of moved) {
-    if (move.target.isDestroyed) {
+  const changed = [...moved].filter(move => {
+    const { removal, drop } = move
+    if (drop.view.isDestroyed) {
       moved.delete(move)
-      continue
+      return false
     }
-    if (move.source === view) followPlace(move, [transaction, ...appendedTransactions])
-    if (move.target === view) followTarget(move, isHistoryTransaction(transaction))
+    if (removal.view === view) followPlace(move, [transaction, ...appendedTransactions])
+    const half = [removal, drop].find(each => each.view === view)
+    return half && followHistory(half, transaction)
+  })
+  for (const move of changed) {
+    const { removal, drop } = move
+    if (drop.view === view) followHalf(drop, removal)
+    else followHalf(removal, drop)
+    restoreOnce(move)
   }
 }
 
 function followPlace(move: MovedPassage, changes: readonly Transaction[]): void {
   for (const { mapping } of changes) {
-    move.from = mapping.map(move.from)
-    move.to = Math.max(move.from, mapping.map(move.to, -1))
+    const { from, to, slice } = move.change
+    const start = mapping.map(from)
+    move.change = new ReplaceStep(start, Math.max(start, mapping.map(to, -1)), slice)
   }
 }
 
-function followTarget(move: MovedPassage, isUndoOrRedo: boolean): void {
-  const { state } = move.target
+/** Returns whether it was undone or redone. */
+function followHistory(half: Half, transaction: Transaction): boolean {
+  const { state } = half.view
+  const wasDone = half.isDone
   const depth = undoDepth(state)
-  // a new change clears the redo stack, and the oldest steps are dropped: the drop may be gone
-  const isStepKnown = isUndoOrRedo
-    ? Math.abs(depth - move.targetDepth) === 1
-    : depth >= move.targetDepth && (!move.isBack || redoDepth(state) > 0)
-  move.targetDepth = depth
-  if (!isStepKnown) {
-    moved.delete(move)
-    return
-  }
-  const isUndone = depth < move.dropStep
-  if (move.source.isDestroyed) {
+  if (isHistoryTransaction(transaction)) half.isDone = depth >= half.step
+  // the oldest steps are dropped
+  else if (depth < half.depth) half.step = 0
+  // a new change clears the redo stack
+  else if (!wasDone && redoDepth(state) === 0) half.step = Number.POSITIVE_INFINITY
+  half.depth = depth
+  return half.isDone !== wasDone
+}
+
+/** Undoes or redoes the other half as well, if it is next. */
+function followHalf({ isDone, view }: Half, other: Half): void {
+  if (isDone === other.isDone) return
+  if (other.view.isDestroyed) {
     // a closed text can't take the passage back, so it stays where it was dropped
-    if (isUndone && !move.isBack) redoNoScroll(state, move.target.dispatch)
+    if (!isDone) redoNoScroll(view.state, view.dispatch)
     return
   }
-  if (isUndone && !move.isBack) putBack(move)
-  if (!isUndone && move.isBack) takeAgain(move)
-}
-
-function putBack(move: MovedPassage): void {
-  const { source, passage, from } = move
-  const { doc, tr } = source.state
-  move.isBack = true
-  // the writer has undone the removal in the source as well
-  if (countBefore(doc, from, passage) > move.likesBefore) {
-    move.from = from - passage.size
-    move.to = from
-    return
-  }
-  // otherwise the next undo in the source would remove the passage again
-  if (isUnchanged(move)) undoNoScroll(source.state, source.dispatch)
-  else source.dispatch(tr.replace(from, from, passage))
-  move.from = from
-  move.to = from + source.state.doc.content.size - doc.content.size
+  const { state, dispatch } = other.view
+  const depth = undoDepth(state)
+  if (isDone && depth === other.step - 1) redoNoScroll(state, dispatch)
+  if (isDone || depth !== other.step) return
+  undoNoScroll(state, dispatch)
   // undo selects the passage, and the next letter would replace it
-  const end = Selection.near(source.state.doc.resolve(move.to), -1)
-  source.dispatch(source.state.tr.setSelection(end))
+  other.view.dispatch(moveCaretAfterSelection(other.view.state.tr))
 }
 
-const isUnchanged = ({ source: { state }, sourceAfter }: MovedPassage) =>
-  state.doc.eq(sourceAfter.doc) && undoDepth(state) === undoDepth(sourceAfter)
-
-/** Keeps the passage if it was changed since it was restored. */
-function takeAgain(move: MovedPassage): void {
-  const { source, passage, from, to } = move
-  const { doc, tr } = source.state
-  const { content } = passage
-  if (doc.textBetween(from, to) !== content.textBetween(0, content.size)) {
-    moved.delete(move)
-    return
-  }
-  move.isBack = false
-  source.dispatch(closeHistory(tr.deleteRange(from, to)))
-  move.sourceAfter = source.state
+/** Restores the passage in its own text while the drop is undone, but the removal can't be. */
+function restoreOnce(move: MovedPassage): void {
+  const { removal, drop, change, replaced, isRestored } = move
+  const isWanted = !drop.isDone && removal.isDone
+  if (isWanted === isRestored || removal.view.isDestroyed) return
+  const { doc, tr } = removal.view.state
+  const { from, to, slice } = change
+  const isUnchanged = doc.textBetween(from, to) === replaced
+  move.isRestored = isWanted
+  // what the writer has changed since stays
+  if (!isWanted && !isUnchanged) return
+  const start = isUnchanged ? from : to
+  if (tr.maybeStep(new ReplaceStep(start, to, slice)).failed) tr.replace(start, to, slice)
+  Object.assign(move, changeText(removal.view, tr.setMeta('addToHistory', false)))
 }
