@@ -233,6 +233,16 @@ test('letters search the rows of a tree that was entered by keyboard, and change
   await text(page, 'Ebb').getByText('Low Ebb.', { exact: true }).waitFor()
 })
 
+test('the Tab key leads on from the row of a chapter and its menu', async () => {
+  const { page } = await openBookIn(program(), ['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  await row(page, 'Ebb').focus()
+  for (const name of ['More actions: Ebb', 'Show or hide concepts']) {
+    await press(page, 'Tab')
+    await button(page, name).and(page.locator(':focus')).waitFor({ timeout: 5000 })
+  }
+})
+
 test('the key that shows the chronology in full screen also ends that', async () => {
   const { page } = await openBookIn(program(), ['Ebb'])
   await button(page, 'Chronology').click()
