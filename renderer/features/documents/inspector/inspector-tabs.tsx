@@ -33,7 +33,13 @@ export function InspectorTabs({ tabs, value, onValueChange }: Props) {
             ))}
           </TabsList>
         </InspectorHeader>
-        <TabsContent key={selected.value} value={selected.value} className="flex flex-col">
+        <TabsContent
+          key={selected.value}
+          value={selected.value}
+          className="flex flex-col"
+          // only a press leads to it, after which the keys are for the text
+          tabIndex={-1}
+        >
           {selected.content}
         </TabsContent>
       </Tabs>
