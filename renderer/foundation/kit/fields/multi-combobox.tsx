@@ -120,8 +120,11 @@ function SingleCombobox(props: SingleComboboxProps) {
     setOpen(next)
   }
   // The list also writes the chosen label into the field; only what is typed is a query.
-  const changeText = (text: string, { reason }: Primitive.Root.ChangeEventDetails) =>
-    setQuery(reason === 'input-change' ? text : '')
+  const changeText = (text: string, details: Primitive.Root.ChangeEventDetails) => {
+    setQuery(details.reason === 'input-change' ? text : '')
+    // only on a closed list: what is chosen stays, and so does its name
+    if (details.reason === 'escape-key') details.cancel()
+  }
 
   return (
     <Combobox
