@@ -137,6 +137,9 @@ it.each([
     expect(inOthers.split(',')[1]).toBe(Buffer.from(bytes).toString('base64'))
     const pasted = `data:image/${format};base64,${readFileSync(join(folder, 'shot'), 'base64')}`
     expect(await api.readPublicationImageAsDataUrl(pasted)).toBe(inOthers)
+    printToPdf.mockResolvedValueOnce('pdf')
+    await api.exportPdfFromHtml({ title: 'Tides', html: `<img src="${pasted}"> `.repeat(2) })
+    expect(printToPdf.mock.lastCall?.[0]).toBe(`<img src="${inOthers}"> `.repeat(2))
   },
 )
 

@@ -60,7 +60,22 @@ export function exportPdfFromHtml(
     fileName: toFileNameWithExtension(defaultFileName?.trim() || title, 'document', '.pdf'),
     filters: [{ name: 'PDF', extensions: ['pdf'] }],
   }
-  return saveWithDialog(shell, target, () => shell.printToPdf(html, { ...options, readFile }))
+  return saveWithDialog(shell, target, async () =>
+    shell.printToPdf(await preparePastedPictures(html), { ...options, readFile }),
+  )
+}
+
+const PASTED_PICTURE = /(?<= src=")data:image\/(?:png|jpeg);base64,[^"]+/g
+
+/** A printer copies photos as they are, with the place where they were taken. */
+async function preparePastedPictures(html: string): Promise<string> {
+  const prepared = new Map<string, string>()
+  for (const [url] of html.matchAll(PASTED_PICTURE)) {
+    // the browser may know a format that we don't
+    if (!prepared.has(url))
+      prepared.set(url, await readPublicationImageAsDataUrl(url).catch(() => url))
+  }
+  return html.replace(PASTED_PICTURE, url => prepared.get(url)!)
 }
 
 const readFile = async (url: string) =>
