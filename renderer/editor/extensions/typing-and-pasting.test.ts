@@ -1008,6 +1008,50 @@ describe('over several blocks', () => {
     expect(linesOf(editor)).toEqual(['foveFogSun', 'Rain'])
   })
 
+  it('paragraphs pasted over the end of code and the words below it cut none of the others', () => {
+    const editor = openEditor([code, 'Rain fell', 'Hail'])
+    editor.commands.setTextSelection({ from: placeOf(editor, 'eight') + 1, to: 12 })
+    editor.view.pasteHTML('<p>Fog</p><p>Sun</p>')
+    expect(linesOf(editor)).toEqual(['e fell', 'Fog', 'Sun', 'Hail'])
+  })
+
+  it.each([
+    ['Rain', 'nine', 0, ['p("Rain")']],
+    ['Rain', 'nine', 4, ['p("Rain")', 'heading("nine")']],
+    ['Hail', 'six', 0, ['p("Hail")']],
+    ['Hail', 'six', 3, ['p("Hail")', 'table(tableRow(tableCell(p("six"))))']],
+    ['Snow', 'one', 0, ['p("Snow")']],
+  ])(
+    'words stay what they are when "%s" to "%s", %i letters of it, is pasted before them',
+    (from, to, letters, pasted) => {
+      const blocks = ['Rain', node('heading', text('nine')), 'Hail', table, 'Snow', list]
+      const editor = openEditor([node('heading', text('Ebb')), 'Low tide', ...blocks])
+      const send = sendTo(editor)
+      editor.commands.setTextSelection({
+        from: placeOf(editor, from),
+        to: placeOf(editor, to) + letters,
+      })
+      send('copy')
+      editor.commands.setTextSelection(placeOf(editor, 'Low tide') + 3)
+      send('paste')
+      editor.commands.setTextSelection(placeOf(editor, 'Ebb'))
+      send('paste')
+      typeKeys(editor, 'W')
+      const shapes = editor.state.doc.content.content.map(each =>
+        String(each).replaceAll('paragraph', 'p'),
+      )
+      const [first, ...others] = pasted
+      const joined = first!.replace('"', '"Low')
+      expect(shapes.slice(0, -blocks.length)).toEqual([
+        ...pasted,
+        'heading("WEbb")',
+        joined,
+        ...others,
+        'p(" tide")',
+      ])
+    },
+  )
+
   it('pasted cells replace what is selected, not the words behind it', () => {
     const editor = openEditor(['Rain', table])
     editor.commands.setTextSelection({ from: 3, to: placeOf(editor, 'six') + 1 })

@@ -1,7 +1,8 @@
-import { getTextSerializersFromSchema } from '@tiptap/core'
+import { findParentNodeClosestToPos, getTextSerializersFromSchema } from '@tiptap/core'
 import { Fragment, Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
+import { completeNodes } from '../blocks/complete-nodes'
 import { endOfTitle } from '../title/title-block'
 import type { Drop, Paste } from './handlers'
 
@@ -19,7 +20,7 @@ export const pasteIntoLine: Paste = ({ state, dispatch }, _event, slice) => {
   if (!type.isInGroup('unsplittable') || replacesTitle) return false
   const { tr } = state
   putIntoLine(tr, slice)
-  dispatch(tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
+  dispatch(asPaste(tr))
   return true
 }
 
@@ -58,16 +59,53 @@ export function joinLine(slice: Slice, { selection: { $from, $to } }: EditorStat
   return line ? new Slice(line, 0, 0) : slice
 }
 
+/**
+ * Words behind the caret stay what they are, on a line of their own, when the last pasted block is of another kind.
+ * ProseMirror joins them to it, and made a heading, an item or a cell of them. Of a block that was selected only up to
+ * its start, as pointer selections often are, nothing but the line break is pasted.
+ */
+export const pasteBeforeWords: Paste = ({ state: { tr, schema }, dispatch }, _event, slice) => {
+  const { $to, empty } = tr.selection
+  const { parent, parentOffset } = $to
+  const { content, openStart, openEnd } = slice
+  const isInText = parent.isTextblock && !parent.type.isInGroup('unsplittable')
+  if (!isInText || openEnd === 0 || lineWithin(slice)) return false
+  const last = content.lastChild!
+  const joins =
+    parent.type.name === 'paragraph' &&
+    findParentNodeClosestToPos($to, ({ type }) => type === last.type)
+  const isOnlyBreak = last.nodeSize === 2 * openEnd
+  const hasWordsBehind = parentOffset < parent.content.size
+  if (joins || !(isOnlyBreak || hasWordsBehind)) return false
+
+  const blocks = isOnlyBreak ? content.content.slice(0, -1) : content.content
+  if (empty && parentOffset === 0 && hasWordsBehind) {
+    tr.insert($to.before(), blocks.map(completeNodes))
+  } else if (content.childCount > 1) {
+    const line = hasWordsBehind
+      ? parent.type.create({ ...parent.attrs, blockId: null, dropCapLines: null })
+      : schema.nodes.paragraph!.create()
+    const [first, ...others] = blocks
+    const lines = [first!, ...others.map(completeNodes), line]
+    tr.replaceSelection(new Slice(Fragment.fromArray(lines), openStart, 1))
+  } else return false
+  dispatch(asPaste(tr))
+  return true
+}
+
+const asPaste = (tr: Transaction) =>
+  tr.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste')
+
 /** A block can be dragged without being selected; `view.dragging` then has it. */
 export const draggedSelection = ({ dragging, state }: EditorView) =>
   (dragging as { readonly node?: Selection } | null)?.node ?? state.selection
 
 /** Inserts text into the line with the caret, and blocks below it. */
 function putIntoLine(tr: Transaction, slice: Slice): void {
-  const { $from, $to } = tr.selection
-  const { name, spec } = $from.parent.type
   const line = lineWithin(slice)
-  if (!line && !$from.sameParent($to)) tr.deleteSelection()
+  if (!line && !tr.selection.$from.sameParent(tr.selection.$to)) tr.deleteSelection()
+  const { $from } = tr.selection
+  const { name, spec } = $from.parent.type
   if (line) tr.replaceSelection(new Slice(inWords(line, spec.code ? '\n' : ' '), 0, 0))
   else pasteBlocks(tr, slice, $from.after() + (name === 'detailsSummary' ? 1 : 0))
 }

@@ -11,7 +11,7 @@ import { pasteCells } from './cells'
 import { cleanSlice, openItems } from './cleanup'
 import { readForeignHtml } from './foreign-html'
 import type { Drop, LibraryPaste, Paste } from './handlers'
-import { dropIntoLine, joinLine, pasteIntoLine } from './into-line'
+import { dropIntoLine, joinLine, pasteBeforeWords, pasteIntoLine } from './into-line'
 import { nestLooseLists } from './loose-lists'
 import { pasteBack } from './paste-back'
 import { dropPictures, pastePictures, type StorePicture } from './pictures'
@@ -44,6 +44,7 @@ const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => 
   pasteIntoLine, // into a title, a summary or code: words join it, blocks go below
   byLibrary(editor, 'orderedList'), // lines of plain text that begin with numbers
   byLibrary(editor, 'codeBlock'), // code from a code editor, with its language
+  pasteBeforeWords, // into a written line, of which the rest goes on below
 ]
 
 /** The first handler that returns true has handled the drop. If none does, it is inserted at the pointer. */
