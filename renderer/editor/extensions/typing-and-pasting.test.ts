@@ -863,6 +863,24 @@ describe('over several blocks', () => {
   })
 
   it.each([
+    ['a heading', node('heading', text('nine'))],
+    ['a list', list],
+    ['a table', table],
+    ['a quotation', node('blockquote', paragraph('nine'))],
+  ])('words that are cut up to the start of %s leave it whole, and come back', (_, block) => {
+    const editor = openEditor(['Rain fell', 'Hail', block])
+    const before = editor.getJSON()
+    const send = sendTo(editor)
+    const whole = String(editor.state.doc.child(2))
+    const start = TextSelection.near(editor.state.doc.resolve(17)).from
+    editor.commands.setTextSelection({ from: 5, to: start })
+    send('cut')
+    expect(editor.state.doc.content.content.map(String)).toEqual(['paragraph("Rain")', whole])
+    send('paste')
+    expect(editor.getJSON()).toEqual(before)
+  })
+
+  it.each([
     ['one', 'two', 'two'],
     ['two', 'one', 'two'],
     ['one', 'four', 'four'],

@@ -2,7 +2,9 @@ import { Extension } from '@tiptap/core'
 import type { Fragment } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
+import type { EditorView } from '@tiptap/pm/view'
 import { endOf } from '../keys/caret-after-selection'
+import { buildSelectionBoundaryDelete } from '../keys/selection-boundary-delete'
 import type { Paste } from './handlers'
 
 type Cut = {
@@ -13,13 +15,31 @@ type Cut = {
 
 const cutKey = new PluginKey<Cut | null>('followCut')
 
-/** Remembers the last cut, for `pasteBack`. */
+/** Remembers the last cut, for `pasteBack`, and cuts up to the start of a block without joining it. */
 export const FollowCut = Extension.create({
   name: 'followCut',
   addProseMirrorPlugins: () => [
-    new Plugin<Cut | null>({ key: cutKey, state: { init: () => null, apply: followCut } }),
+    new Plugin<Cut | null>({
+      key: cutKey,
+      state: { init: () => null, apply: followCut },
+      props: { handleDOMEvents: { cut: cutUpToBorder } },
+    }),
   ],
 })
+
+/** As Backspace and Delete do. ProseMirror would take a heading, or the first cell of a table, into the line before. */
+function cutUpToBorder(view: EditorView, event: ClipboardEvent): boolean {
+  const { clipboardData } = event
+  const deleted = view.editable && clipboardData && buildSelectionBoundaryDelete(view.state)
+  if (!deleted) return false
+  const { dom, text } = view.serializeForClipboard(view.state.selection.content())
+  event.preventDefault()
+  clipboardData.clearData()
+  clipboardData.setData('text/html', dom.innerHTML)
+  clipboardData.setData('text/plain', text)
+  view.dispatch(deleted.setMeta('uiEvent', 'cut'))
+  return true
+}
 
 /**
  * Pasting at the place of the cut undoes the cut. A normal paste of several blocks would not restore them: the halves
