@@ -3,6 +3,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
 import { describe, expect, it, vi } from 'vitest'
+import { typeKeys } from '../host/keys'
 import { duplicateBlock } from '../menus/block-handle/block-actions'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
 import { buildSelectionBoundaryDelete } from './keys/selection-boundary-delete'
@@ -272,6 +273,21 @@ it.each([
   expect(linesOf(editor)).toEqual(expected)
   expect(editor.state.selection.from).toBe(5)
 })
+
+it.each([
+  ['words', ['one |two', '|three'], ['one !', 'three']],
+  ['a whole block', ['one', '|two', '|three'], ['one', '!', 'three']],
+])(
+  'a letter typed over %s up to a border leaves the next block whole',
+  (_name, lines, expected) => {
+    const editor = openWithSelection(...lines)
+    const { view } = editor
+    const event = new KeyboardEvent('keypress', { key: '!' })
+    view.someProp('handleKeyPress', handle => handle(view, event))
+    typeKeys(editor, '!')
+    expect(linesOf(editor)).toEqual(expected)
+  },
+)
 
 it.each([
   ['a border alone', ['one|', '|two']],

@@ -1,5 +1,12 @@
 import { Extension } from '@tiptap/core'
-import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import {
+  type EditorState,
+  Plugin,
+  Selection,
+  TextSelection,
+  type Transaction,
+} from '@tiptap/pm/state'
+import type { EditorView } from '@tiptap/pm/view'
 
 /** Doesn't join the next block if the selection ends at its very start, as pointer selections often do. */
 export const SelectionBoundaryDelete = Extension.create({
@@ -15,7 +22,20 @@ export const SelectionBoundaryDelete = Extension.create({
     }
     return { Backspace: deleteSelected, Delete: deleteSelected }
   },
+
+  addProseMirrorPlugins: () => [new Plugin({ props: { handleKeyPress: selectUpToBorder } })],
 })
+
+/** The typed letter then replaces the selected words, and the next block stays whole. */
+function selectUpToBorder({ state: { doc, selection, tr }, dispatch }: EditorView): false {
+  const { $from, $to } = selection
+  const endsAtStart = selection instanceof TextSelection && $to.parentOffset === 0
+  if (!endsAtStart || $from.sameParent($to)) return false
+  const end = Selection.findFrom(doc.resolve($to.before()), -1)
+  if (end instanceof TextSelection && end.head > $from.pos)
+    dispatch(tr.setSelection(TextSelection.create(doc, $from.pos, end.head)))
+  return false
+}
 
 export function buildSelectionBoundaryDelete({ selection, tr }: EditorState): Transaction | null {
   const { $from, $to, empty } = selection
