@@ -1,18 +1,25 @@
 // @vitest-environment happy-dom
+import { closeHistory } from '@tiptap/pm/history'
 import { expect, test } from 'vitest'
 import { openEditor } from '../../testing/open-editor'
 import { removeMoved } from './moved-passages'
 
 /** Moves the second of three like words. */
-function moveWord() {
+function moveWord(steps = 0) {
   const [source, target] = ['No. No. No. Who?', 'Fog.'].map(text => {
     const editor = openEditor([text])
     editor.mount(document.createElement('div'))
     return editor
   }) as [ReturnType<typeof openEditor>, ReturnType<typeof openEditor>]
+  write(target, steps)
   target.commands.insertContentAt(1, 'No. ')
   removeMoved(source.view, target.view, source.state.tr.delete(5, 9))
   return { source, target, read: () => [source.getText(), target.getText()] }
+}
+
+function write({ view }: ReturnType<typeof openEditor>, steps: number) {
+  for (let step = 0; step < steps; step += 1)
+    view.dispatch(closeHistory(view.state.tr.insertText('x', view.state.doc.content.size - 1)))
 }
 
 test.each(['source', 'target'] as const)('a move is undone and redone in both texts: %s', side => {
@@ -32,6 +39,13 @@ test('what was written since in its own text is undone without the passage that 
     source.commands.undo()
     expect(read()).toEqual(['No. No. No. Who?', 'Fog.'])
   }
+})
+
+test('a move is undone in both texts after a long history has lost its oldest steps', () => {
+  const { target, read } = moveWord(115)
+  write(target, 10)
+  for (let step = 0; step < 11; step += 1) target.commands.undo()
+  expect(read()).toEqual(['No. No. No. Who?', `Fog.${'x'.repeat(115)}`])
 })
 
 test('a passage that was dragged into another text stays there when its own text is closed', () => {

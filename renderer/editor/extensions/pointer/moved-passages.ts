@@ -99,7 +99,7 @@ function followHistory(half: Half, transaction: Transaction): boolean {
   const depth = undoDepth(state)
   if (isHistoryTransaction(transaction)) half.isDone = depth >= half.step
   // the oldest steps are dropped
-  else if (depth < half.depth) half.step = 0
+  else if (depth < half.depth) half.step -= half.depth + 1 - depth
   // a new change clears the redo stack
   else if (!wasDone && redoDepth(state) === 0) half.step = Number.POSITIVE_INFINITY
   half.depth = depth
