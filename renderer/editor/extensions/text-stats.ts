@@ -1,7 +1,7 @@
-import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import { countWords } from '@shared/content/word-count'
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
+import { wordsBetween } from './blocks/block-text'
 import { endOfTitle } from './title/title-block'
 
 type WordCountStorage = { words: () => number }
@@ -33,7 +33,7 @@ export function countBlockWords(node: Node): number {
 
 function countTextBlock(block: Node): number {
   if (block.type.name === 'entityHeading') return 0
-  return countWords(block.textBetween(0, block.content.size, ' ', leafText))
+  return countWords(wordsBetween(block, 0, block.content.size))
 }
 
 function sumOfChildren(node: Node): number {
@@ -59,13 +59,10 @@ function countCharacters(line: string): number {
 /** The words and characters between two places of the text, without the title. */
 export function countTextBetween(doc: Node, from: number, to: number) {
   const start = Math.max(from, endOfTitle(doc))
-  const text = start < to ? doc.textBetween(start, to, '\n', leafText).trim() : ''
+  const text = start < to ? wordsBetween(doc, start, to, '\n').trim() : ''
   const lines = text.split('\n')
   return {
     words: countWords(text),
     characters: lines.reduce((sum, line) => sum + countCharacters(line), lines.length - 1),
   }
 }
-
-const leafText = ({ type, attrs }: Node) =>
-  type.name === 'entityMention' ? getEntityMentionLabel(attrs) : ' '

@@ -1,3 +1,4 @@
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { Node } from '@tiptap/pm/model'
 import type { DocumentRange } from './changed-ranges'
 
@@ -10,6 +11,12 @@ export const blockText = (block: Node) =>
 
 const textOfLeaf = ({ type, nodeSize }: Node) =>
   type.name === 'hardBreak' ? '\n' : '\ufffc'.repeat(nodeSize)
+
+/** The words of a passage as they are read, with the names that are mentions. */
+export const wordsBetween = (doc: Node, from: number, to: number, separator = ' ') =>
+  doc.textBetween(from, to, separator, ({ type, attrs }) =>
+    type.name === 'entityMention' ? getEntityMentionLabel(attrs) : ' ',
+  )
 
 /** The range without the spaces at its ends, which separate its words from others; all of it where it has no word. */
 export function withoutEdgeSpaces(doc: Node, range: DocumentRange): DocumentRange {

@@ -9,6 +9,7 @@ import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
+import { wordsBetween } from '../../extensions/blocks/block-text'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
 import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
@@ -232,5 +233,5 @@ function NameField({
 
 function wordsOf({ state }: Editor): string {
   const { from, to } = state.selection
-  return state.doc.textBetween(from, to, ' ').trim()
+  return wordsBetween(state.doc, from, to).trim()
 }

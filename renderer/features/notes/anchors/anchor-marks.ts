@@ -1,3 +1,4 @@
+import { wordsBetween } from '@pages/editor/extensions/blocks/block-text'
 import { markProgramEdit } from '@pages/editor/extensions/program-edit'
 import { isMarkOfAnchor } from '@shared/planning/anchor-marks'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
@@ -27,7 +28,7 @@ export async function anchorSelection(
   editor.on('transaction', follow)
   const anchor = await createAnchor({
     blockId,
-    selectedText: doc.textBetween(from, to, ' '),
+    selectedText: wordsBetween(doc, from, to),
   }).finally(() => editor.off('transaction', follow))
   if (editor.isDestroyed) return anchor
   const mark = editor.schema.mark('noteAnchor', {
