@@ -32,6 +32,13 @@ it('makes a theme of its own, exports it, imports it again, and keeps it through
   await page.getByRole('textbox', { name: /hex/i }).fill('000000')
   await page.keyboard.press('Enter')
   await styleOf(page, 'main', 'background-color').toBe('oklch(0 0 0)')
+  await page.keyboard.press('Escape')
+  await settings.getByRole('button', { name: 'All colours' }).click()
+  await settings.getByTestId('theme-color-row-foreground').click()
+  await page.getByRole('textbox', { name: /hex/i }).fill('ffffff')
+  await page.keyboard.press('Enter')
+  await page.locator('html[data-appearance="dark"]').waitFor()
+  await page.keyboard.press('Escape')
   await settings.getByRole('switch', { name: 'Rounded corners' }).click()
 
   await settings.getByTestId('save-new-theme-dropdown-trigger').click()

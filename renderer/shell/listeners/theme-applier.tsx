@@ -14,6 +14,7 @@ import {
 import { applyThemeAttributes } from '@pages/foundation/themes/stored-theme'
 import { useSelectedTheme, useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { isDarkSurface } from '@themes/color/dark-surface'
 import { appearanceFromThemeId } from '@themes/theme/appearance'
 import { bundledThemeOptions } from '@themes/theme/built-in-themes'
 import { customThemeId } from '@themes/theme/theme-names'
@@ -77,7 +78,12 @@ function useDocumentTheme() {
     }
     rememberTheme(selectedTheme)
     rememberOptions(options)
-    const { mode: appearance } = appearanceFromThemeId(selectedTheme, customThemes)
+    // while a theme is edited, menus go with the words: those are changed after the page
+    const changedWords = draft?.tokens.foreground
+    const isDark = changedWords
+      ? !isDarkSurface(changedWords)
+      : appearanceFromThemeId(selectedTheme, customThemes).mode === 'dark'
+    const appearance = isDark ? 'dark' : 'light'
     const root = document.documentElement
     const isSwitching = root.dataset.theme !== theme || root.dataset.appearance !== appearance
     // This class disables transitions, so that a new theme shows at once.
