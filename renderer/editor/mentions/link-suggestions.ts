@@ -4,6 +4,7 @@ import type {
 } from '@pages/foundation/data/mentions/concept-link-lookup'
 import type { HintOf } from '@pages/foundation/data/mentions/namesakes'
 import { translate } from '@pages/foundation/texts/translate'
+import { isSmallWord } from '@shared/prose/word-frequency'
 import { foldName } from '@shared/search/fold-name'
 import { WORD_CHARACTER } from '@shared/utils/word-character'
 import { type Editor, Extension } from '@tiptap/core'
@@ -78,11 +79,15 @@ export const ConceptLinkSuggestions = Extension.create({
       new Plugin<State>({
         key,
         state: { init: () => ({ isTyping: false, suggestion: null }), apply },
-        view: () =>
+        view: ({ dom }) =>
           revealAfterPause(
-            // while the mention picker is open
-            () =>
-              current()?.status === 'hidden' && !editor.storage.mentionTrigger?.get() && current(),
+            () => {
+              const suggestion = current()
+              const isPickerOpen = editor.storage.mentionTrigger?.get()
+              if (suggestion?.status !== 'hidden' || isPickerOpen) return undefined
+              // whoever rests after "out to" means no Tobin, and may go on with an arrow key
+              return isSmallWord(suggestion.offers[0]!.query, dom.lang) ? undefined : suggestion
+            },
             () => send(editor, { change: { status: 'visible' } }),
           ),
         props: {

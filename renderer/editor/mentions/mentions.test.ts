@@ -30,6 +30,7 @@ const lookup = new ConceptLinkLookup([
   row(6, '李雷'),
   row(7, 'Jan van der Berg'),
   row(8, 'the old harbour'),
+  row(9, 'Tobin'),
 ])
 
 afterEach(() => {
@@ -62,6 +63,9 @@ describe('suggested names', () => {
     ['M', [], null],
     ['Old Ve', [], null],
     ['het boek van', [], null],
+    ['out to', [], null],
+    ['by the', [], null],
+    ['by The', [], { entityId: 8 }],
     ['by the harbour', [], { entityId: 8 }],
     ['Mara ', [], null],
     ['Tamara', [], null],

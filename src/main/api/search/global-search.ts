@@ -111,6 +111,8 @@ function spellingsOf(text: string, named: readonly Mentionable[]): readonly stri
   const others = [
     text.replaceAll('ss', 'ß'),
     text.replaceAll('ß', 'ss'),
+    text.replaceAll('oe', 'œ'),
+    text.replaceAll('œ', 'oe'),
     text.replace(/['’]/g, 'ʼ'),
   ]
   return [

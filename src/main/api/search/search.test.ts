@@ -125,6 +125,8 @@ describe('full-text search', () => {
     addSegment('Flut', 'Die Strasse war voll.')
     for (const typed of ['strasse', 'Straße'])
       expect(search(typed).sort()).toEqual(['Ebbe', 'Flut'])
+    addSegment('Marée', 'Son cœur battait.')
+    expect(search('coeur')).toEqual(['Marée'])
     addSegment('Приплив', 'Мар’яна мовчала.')
     addSegment('Відплив', 'Марʼяна пішла.')
     expect(search("мар'яна")).toHaveLength(2)
