@@ -95,7 +95,7 @@ test.for([
   { name: 'an ornament', below: [node('horizontalRule'), lines(3)], pages: [1, 3] },
   { name: 'a picture', below: [picture(60)], pages: [1, 2] },
   { name: 'a picture of a whole page', below: [picture(200)], pages: [1, 2] },
-  { name: 'such a picture and its caption', below: [picture(200), lines(1)], pages: [1, 3] },
+  { name: 'such a picture and its caption', below: [picture(200), lines(2)], pages: [1, 3] },
   { name: 'a list', below: [node('bulletList', node('listItem', lines(1)))], pages: [1, 2, 1, 1] },
 ])('a heading goes to the next page with $name', async ({ below, pages }) => {
   const result = await paginate([lines(6), heading, ...below])

@@ -82,11 +82,11 @@ function placeImage(
     Number.parseFloat(authored) * (authored.endsWith('%') ? context.contentWidth / 100 : 1)
   const spacing = Math.max(IMAGE_SPACING_PX, blockGap(context))
   layouter.leaveSpace(spacing)
-  const caption = spacing + context.style.fontSizePx * context.style.lineHeight
+  const caption = spacing + 2 * context.style.fontSizePx * context.style.lineHeight
   const { width, height } = fitOnPage(
     wanted > 0 ? wanted : natural.width,
     natural.width / natural.height,
-    // a full-page image is shrunk to leave room for its heading and a caption, but not for a page of headings
+    // a full-page image is shrunk to leave room for its heading and a short caption, but not for a page of headings
     {
       contentWidth: context.contentWidth,
       contentHeight: Math.max(layouter.roomBelowHeadings - caption, context.contentHeight / 2),
