@@ -90,11 +90,13 @@ ${spine.join('\n')}
 </package>`
 }
 
+/** Tall pictures leave room for a title and a caption, but not in reading systems that would distort them. */
 export const epubStylesheet = (
   style: PublicationDocumentStyle,
 ) => `body { font-family: ${style.fontFamily}; line-height: 1.5; }
 h1, h2, h3, h4, h5, h6 { font-family: ${style.titleFontFamily}; }
 ${smallHeadingRules}
+h1, h2, h3, h4, h5, h6 { page-break-after: avoid; break-after: avoid; }
 .manuscript-export-title, .manuscript-export-segment-title { text-align: ${style.titleTextAlign}; }
 .manuscript-export-contents { padding: 0; list-style: none; }
 p { margin: 0 0 ${Number((style.paragraphSpacingPx / style.fontSizePx).toFixed(2))}em; text-indent: 0; }
@@ -103,6 +105,10 @@ p.indent-first-line { text-indent: ${style.firstLineIndentEm}em; }
 p, h1, h2, h3, h4, h5, h6 { white-space: pre-wrap; }
 ${dropCapRules}
 img { display: block; max-width: 100%; height: auto; }
+@supports (object-fit: contain) {
+  img { max-height: 80vh; object-fit: contain; }
+  h1 + img, h2 + img, h3 + img { max-height: 65vh; }
+}
 table { width: 100%; max-width: 100%; margin: 1em 0; border-collapse: collapse; }
 th, td { padding: 0.25em; border: 1px solid currentColor; vertical-align: top; }
 pre { overflow-x: auto; white-space: pre; font-family: monospace; }
