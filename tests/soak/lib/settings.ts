@@ -20,6 +20,8 @@ export function changeSettings(computer: string, value: number): void {
   const connection = getSqliteConnection()
   const column = columnOf(computer)
   const [projectId] = query<number>('SELECT id FROM projects')
+  // a backup from before the computer joined holds no book
+  if (projectId === undefined) return
   connection
     .prepare(
       `INSERT INTO editor_view_preferences (project_id, ${column}) VALUES (?, ?)
