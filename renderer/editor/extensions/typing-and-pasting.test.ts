@@ -7,6 +7,7 @@ import { CellSelection } from '@tiptap/pm/tables'
 import { describe, expect, it, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { linesOf, openEditor } from '../testing/open-editor'
+import { blockTypeNamed, turnInto } from '../toolbar/block-types'
 import { completeNodes } from './blocks/complete-nodes'
 
 const item = (words: string, ...nested: ReturnType<typeof node>[]) =>
@@ -880,6 +881,21 @@ describe('over several blocks', () => {
     expect(editor.getJSON()).toEqual(before)
   })
 
+  it.each<[string, (editor: ReturnType<typeof openEditor>) => unknown, string[]]>([
+    ['Enter', editor => press(editor, 'Enter'), ['paragraph("Rain")', 'paragraph']],
+    ['a pasted word', ({ view }) => view.pasteHTML('<p>Fog</p>'), ['paragraph("RainFog")']],
+    ['a heading', editor => turnInto(editor, blockTypeNamed('heading2')), ['heading("Rain fell")']],
+  ])('%s changes words selected up to the start of a block, not that block', (_, act, lines) => {
+    for (const block of [node('heading', text('nine')), list, table, 'nine']) {
+      const editor = openEditor(['Rain fell', block, 'Hail'])
+      const others = editor.state.doc.content.content.slice(1).map(String)
+      const start = TextSelection.near(editor.state.doc.resolve(11)).from
+      editor.commands.setTextSelection({ from: 5, to: start })
+      act(editor)
+      expect(editor.state.doc.content.content.map(String)).toEqual([...lines, ...others])
+    }
+  })
+
   it.each([
     ['one', 'two', 'two'],
     ['two', 'one', 'two'],
@@ -955,6 +971,23 @@ describe('over several blocks', () => {
         ? ['Ebb', 'in', 'Ha', 'fourfive', 'Rail', 'Snow']
         : ['Ebb', 'fourinHafive', 'Rail', 'Snow'],
     )
+  })
+
+  it('paragraphs that are dropped before the words of a heading leave it a heading', () => {
+    const editor = openEditor([node('heading', text('nine')), 'Rain', 'Hail', 'Snow'])
+    const { view } = editor
+    editor.commands.setTextSelection({ from: placeOf(editor, 'Rain'), to: placeOf(editor, 'Snow') })
+    const place = { pos: placeOf(editor, 'nine'), inside: -1, affinity: 0 as const }
+    vi.spyOn(view, 'posAtCoords').mockReturnValue(place)
+    const slice = view.state.selection.content()
+    view.someProp('handleDrop', drop => drop(view, new DragEvent('drop'), slice, true))
+    const shapes = editor.state.doc.content.content.map(String)
+    expect(shapes).toEqual([
+      'paragraph("Rain")',
+      'paragraph("Hail")',
+      'heading("nine")',
+      'paragraph("Snow")',
+    ])
   })
 
   const numbered = { 'text/plain': '1. Fog\n2. Sun' }

@@ -1,6 +1,7 @@
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import type { Transaction } from '@tiptap/pm/state'
+import { selectUpToBorder } from '../extensions/keys/selection-boundary-delete'
 
 /** Changes that are tried one after another, such as colours under a moving pointer. */
 export type ActionSeries = { hasBegun: boolean }
@@ -9,10 +10,12 @@ export type ActionSeries = { hasBegun: boolean }
  * Begins an action of a menu or a toolbar: focuses the text, and makes the change an undo step apart from what is
  * typed before and after. Within a series the focus stays in the menu, and all changes are one undo step.
  */
-export const menuAction = (editor: Editor, series?: ActionSeries): ChainedCommands =>
-  series
+export function menuAction(editor: Editor, series?: ActionSeries): ChainedCommands {
+  selectUpToBorder(editor.view)
+  return series
     ? editor.chain().command(asPartOf(series))
     : editor.chain().focus(null, { scrollIntoView: false }).command(asOwnStep)
+}
 
 /** The same for a menu that stays open and keeps the focus. */
 export const openMenuAction = (editor: Editor): ChainedCommands =>

@@ -26,11 +26,15 @@ export const SelectionBoundaryDelete = Extension.create({
   addProseMirrorPlugins: () => [new Plugin({ props: { handleKeyPress: selectUpToBorder } })],
 })
 
-/** The typed letter then replaces the selected words, and the next block stays whole. */
-function selectUpToBorder({ state: { doc, selection, tr }, dispatch }: EditorView): false {
+/**
+ * What comes next then changes the selected words, and the next block stays whole. An empty last line goes with them:
+ * it would keep its old alignment when the whole text is selected and centred.
+ */
+export function selectUpToBorder({ state: { doc, selection, tr }, dispatch }: EditorView): false {
   const { $from, $to } = selection
   const endsAtStart = selection instanceof TextSelection && $to.parentOffset === 0
-  if (!endsAtStart || $from.sameParent($to)) return false
+  const isEmptyEnd = $to.pos === Selection.atEnd(doc).to
+  if (!endsAtStart || isEmptyEnd || $from.sameParent($to)) return false
   const end = Selection.findFrom(doc.resolve($to.before()), -1)
   if (end instanceof TextSelection && end.head > $from.pos)
     dispatch(tr.setSelection(TextSelection.create(doc, $from.pos, end.head)))

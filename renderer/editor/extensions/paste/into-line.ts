@@ -3,8 +3,13 @@ import { Fragment, Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { completeNodes } from '../blocks/complete-nodes'
+import { selectUpToBorder } from '../keys/selection-boundary-delete'
 import { endOfTitle } from '../title/title-block'
 import type { Drop, Paste } from './handlers'
+
+/** Words that are pasted over others up to the start of the next block don't draw it into their line. */
+export const replaceWords: Paste = (view, _event, slice) =>
+  lineWithin(slice) !== null && selectUpToBorder(view)
 
 /**
  * Blocks that are pasted into a title or a summary go below it. Otherwise they would split the title, add a whole
@@ -38,9 +43,11 @@ export const dropIntoLine: Drop = (view, { clientX: left, clientY: top }, slice,
     tr.setSelection(Selection.near(tr.doc.resolve(belowTitle)))
   } else {
     const $place = tr.doc.resolve(tr.mapping.map(place))
-    if (!$place.parent.type.isInGroup('unsplittable')) return false
+    if (!$place.parent.isTextblock) return false
     tr.setSelection(TextSelection.create(tr.doc, $place.pos))
-    if ($place.parent.type.spec.code && !lineWithin(slice))
+    if (!$place.parent.type.isInGroup('unsplittable')) {
+      if (!putBeforeWords(tr, slice)) return false
+    } else if ($place.parent.type.spec.code && !lineWithin(slice))
       tr.insertText(view.serializeForClipboard(slice).text)
     else putIntoLine(tr, slice)
   }
@@ -64,7 +71,7 @@ export function joinLine(slice: Slice, { selection: { $from, $to } }: EditorStat
  * ProseMirror joins them to it, and made a heading, an item or a cell of them. Of a block that was selected only up to
  * its start, as pointer selections often are, nothing but the line break is pasted.
  */
-export const pasteBeforeWords: Paste = ({ state: { tr, schema }, dispatch }, _event, slice) => {
+function putBeforeWords(tr: Transaction, slice: Slice): boolean {
   const { $to, empty } = tr.selection
   const { parent, parentOffset } = $to
   const { content, openStart, openEnd } = slice
@@ -84,13 +91,18 @@ export const pasteBeforeWords: Paste = ({ state: { tr, schema }, dispatch }, _ev
   } else if (content.childCount > 1) {
     const line = hasWordsBehind
       ? parent.type.create({ ...parent.attrs, blockId: null, dropCapLines: null })
-      : schema.nodes.paragraph!.create()
+      : tr.doc.type.schema.nodes.paragraph!.create()
     const [first, ...others] = blocks
     const lines = [first!, ...others.map(completeNodes), line]
     tr.replaceSelection(new Slice(Fragment.fromArray(lines), openStart, 1))
   } else return false
-  dispatch(asPaste(tr))
   return true
+}
+
+export const pasteBeforeWords: Paste = ({ state: { tr }, dispatch }, _event, slice) => {
+  const isPut = putBeforeWords(tr, slice)
+  if (isPut) dispatch(asPaste(tr))
+  return isPut
 }
 
 const asPaste = (tr: Transaction) =>

@@ -11,7 +11,7 @@ import { pasteCells } from './cells'
 import { cleanSlice, openItems } from './cleanup'
 import { readForeignHtml } from './foreign-html'
 import type { Drop, LibraryPaste, Paste } from './handlers'
-import { dropIntoLine, joinLine, pasteBeforeWords, pasteIntoLine } from './into-line'
+import { dropIntoLine, joinLine, pasteBeforeWords, pasteIntoLine, replaceWords } from './into-line'
 import { nestLooseLists } from './loose-lists'
 import { pasteBack } from './paste-back'
 import { dropPictures, pastePictures, type StorePicture } from './pictures'
@@ -36,6 +36,7 @@ const FOREIGN_HTML = [
 /** The first handler that returns true has handled the paste. If none does, the paste replaces the selection. */
 const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => [
   pasteBack, // where it was cut from, it becomes what it was
+  replaceWords, // selected up to the start of the next block, which stays whole: the paste goes on
   pasteAfterNode, // a selected block or name stays: the caret goes after it, and the paste goes on
   thenMoveCaretAfter(byLibrary(editor, 'link')), // an address links the selected words
   pastePictures(editor, storePicture), // files of pictures

@@ -11,6 +11,7 @@ import {
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { rangesChangedBy } from '../blocks/changed-ranges'
 import type { PlacedNode } from '../blocks/selected-blocks'
+import { selectUpToBorder } from '../keys/selection-boundary-delete'
 import { differenceStep, isProgramEdit, markProgramEdit } from '../program-edit'
 
 type Fallback = {
@@ -100,8 +101,10 @@ export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
   return $from.parent.type.name === 'entityHeading' && $from.sameParent($to)
 }
 
-/** Removes the title from the selection, for commands that change blocks. False if nothing is left. */
-export function selectBelowTitle({ state, view }: Editor): boolean {
+/** Leaves only blocks with selected words below the title, for commands that change blocks. False if there are none. */
+export function selectBelowTitle(editor: Editor): boolean {
+  selectUpToBorder(editor.view)
+  const { state, view } = editor
   if (isInTitle(state)) return false
   const { doc, selection, tr } = state
   const start = endOfTitle(doc)
