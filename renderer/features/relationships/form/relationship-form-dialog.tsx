@@ -75,7 +75,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
   return (
     <Dialog
       open
-      disablePointerDismissal={form !== unchanged}
+      disablePointerDismissal={form !== unchanged || undefined}
       isSaving={add.isPending || update.isPending}
       onOpenChange={isOpen => !isOpen && onClose()}
     >
