@@ -12,6 +12,7 @@ import {
   selectedScaleAtom,
   selectedTextScaleAtom,
 } from '@pages/foundation/preferences/interface-preferences'
+import { savePastedText } from '@pages/foundation/saves/save-pasted-text'
 import { guardUnsavedText } from '@pages/foundation/saves/unload-guard'
 import {
   beforeDatabaseReplacement,
@@ -46,6 +47,7 @@ export async function startRenderer(): Promise<void> {
   resumeWritingAtStart(store)
   askForFirstScreen(queryClient, store)
   guardUnsavedText()
+  savePastedText()
   keepDisabledFocus(document.body)
   refuseStrayClicks()
   keepFocusSteady()

@@ -2,6 +2,7 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { joinOpenText, openTextOf } from '@pages/editor/saves/open-text'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
+import { savePastedText } from '@pages/foundation/saves/save-pasted-text'
 import { isSaveRunning } from '@pages/foundation/saves/save-queue'
 import { hasPendingEditorSave, retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { saveInSession } from '@pages/foundation/saves/save-session'
@@ -149,6 +150,21 @@ test('who never rests has their words stored all the same', async () => {
   }
   expect(saved).toHaveLength(1)
   expect(saved[0]).toContain(`One.${'!'.repeat(LONGEST_UNSAVED_MS / 500)}`)
+})
+
+test('what was pasted is stored at once, also when the writer types on', async () => {
+  savePastedText()
+  const { editor, type, saved } = openDocument(paragraph('One.'))
+  document.body.append(editor.view.dom)
+  editor.commands.setTextSelection(editor.state.doc.content.size - 1)
+  const clipboardData = new DataTransfer()
+  clipboardData.setData('text/plain', ' Two.')
+  editor.view.dom.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+  for (const _ of '123') {
+    await vi.advanceTimersByTimeAsync(100)
+    type('!')
+  }
+  expect(saved).toEqual(['One. Two.'])
 })
 
 test('what was typed is stored when its editor is gone before the pause is over', async () => {
