@@ -14,12 +14,13 @@ afterEach(() => {
 })
 
 it.each([
+  ['concept', 1, 'This concept is in the trash.'],
   ['concept', 2, 'This concept is no longer here'],
   ['segment', 1, 'This segment is in the trash.'],
   ['segment', 2, 'This segment is no longer here'],
 ] as const)('tells where the %s %i has gone', async (entityType, entityId, message) => {
   vi.stubGlobal('api', {
-    getConceptById: async () => null,
+    getConceptById: async (id: number) => (id === 1 ? { deleted_at: new Date() } : null),
     getSegmentById: async () => {
       throw notFound('Segment')
     },

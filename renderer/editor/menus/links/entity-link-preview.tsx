@@ -18,6 +18,7 @@ function LinkedConcept({ id }: { readonly id: number }) {
   const { t } = useTranslation()
   const { data, isLoading } = useConcept(id)
   if (data === null) return <Missing message={t('deleted.gone.concept')} />
+  if (data?.deleted_at) return <Missing message={t('concept.deletedNotice.message')} />
   return (
     <ConceptPreviewCard
       concept={data}
