@@ -21,8 +21,7 @@ export function useCreateLink(
     const url = values.url.trim()
     const missing = whatIsMissing(projectId, title, url)
     if (missing) return void toast.error(missing)
-    const note = values.note.trim() || null
-    const store = () => creation.mutateAsync({ title, url, note })
+    const store = () => creation.mutateAsync({ title, url, note: values.note })
     await attempt(async () => {
       await changeTextAfter(editor, store, link => {
         onStored()

@@ -40,14 +40,17 @@ export const useExternalLinkPicture = (url: string | null) =>
     staleTime: HOUR_MS,
   })
 
-/** For an address that the project already has, resolves to the existing link. */
+/**
+ * For an address that the project already has, resolves to the existing link. An empty note leaves the one
+ * that it has.
+ */
 export function useCreateExternalLink(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
     mutationKey: ['createExternalLink', projectId],
-    mutationFn: async (link: NewLink) => {
+    mutationFn: async ({ note, ...link }: NewLink) => {
       if (projectId === null) throw new Error('No active project selected')
-      return window.api.createExternalLink({ ...link, projectId })
+      return window.api.createExternalLink({ ...link, note: note?.trim() || undefined, projectId })
     },
     onSuccess: () => refreshAfter(client, 'externalLinkCreated', { projectId }),
   })

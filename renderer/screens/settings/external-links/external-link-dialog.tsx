@@ -34,8 +34,7 @@ export function ExternalLinkDialog({ projectId, link, onClose }: ExternalLinkDia
       onClose()
     }
     if (link) return update.mutate({ id: link.id, changes: values }, { onSuccess })
-    // The project may have this address already; an empty note must not clear the one it has.
-    creation.mutate({ ...values, note: values.note || undefined }, { onSuccess })
+    creation.mutate(values, { onSuccess })
   }
   return (
     <Dialog open isSaving={isPending} onOpenChange={onClose}>
