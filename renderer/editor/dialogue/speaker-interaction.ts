@@ -1,3 +1,4 @@
+import { shortcutKey } from '@pages/foundation/format/shortcuts'
 import { type Editor, Extension } from '@tiptap/core'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { DecorationSet, type EditorView } from '@tiptap/pm/view'
@@ -75,8 +76,7 @@ function handleShortcut(editor: Editor, event: KeyboardEvent): boolean {
   const session = speakerSessionOf(editor.state)
   const range = session && !session.pickerOpen && findDialogueRangeAt(editor.state)
   if (!session || !range) return false
-  if (event.key.toLowerCase() !== 'k')
-    return assignCandidate(editor, candidateIndexOfKey(event), range)
+  if (shortcutKey(event) !== 'k') return assignCandidate(editor, candidateIndexOfKey(event), range)
   session.onPick(range)
   return true
 }

@@ -1,3 +1,4 @@
+import { shortcutKey } from '@pages/foundation/format/shortcuts'
 import type { Editor } from '@tiptap/core'
 import { type EditorState, PluginKey } from '@tiptap/pm/state'
 import { type DialogueRange, setDialogueSpeakerMark } from './dialogue-range'
@@ -30,7 +31,7 @@ export function assignCandidate(editor: Editor, index: number, range: DialogueRa
 
 /** The index that Ctrl or Cmd with a digit stands for; -1 for any other key. */
 export const candidateIndexOfKey = (event: KeyboardEvent) =>
-  hasCommandModifier(event) && /^[1-9]$/.test(event.key) ? Number(event.key) - 1 : -1
+  hasCommandModifier(event) ? '123456789'.indexOf(shortcutKey(event)) : -1
 
 export const hasCommandModifier = (event: KeyboardEvent | MouseEvent) =>
   (event.ctrlKey || event.metaKey) && !event.altKey && !event.shiftKey

@@ -1,4 +1,4 @@
-import { isMac, isUndoKey } from '@pages/foundation/format/shortcuts'
+import { isMac, isUndoKey, shortcutKey } from '@pages/foundation/format/shortcuts'
 import type { KeyboardEvent } from 'react'
 
 type History = { readonly undo: () => void; readonly redo: () => void }
@@ -11,7 +11,7 @@ export function handleUndoKey(event: KeyboardEvent<HTMLElement>, history: Histor
   const { altKey, ctrlKey, metaKey, shiftKey } = event
   const isInText = (event.target as Element).closest('input, textarea, [contenteditable="true"]')
   const hasModifier = !altKey && (isMac() ? metaKey : ctrlKey)
-  const isRedo = hasModifier && event.key.toLowerCase() === (shiftKey ? 'z' : 'y')
+  const isRedo = hasModifier && shortcutKey(event) === (shiftKey ? 'z' : 'y')
   if (isInText || !(isRedo || isUndoKey(event))) return
   event.preventDefault()
   if (isRedo) history.redo()

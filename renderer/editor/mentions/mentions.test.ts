@@ -96,6 +96,7 @@ describe('suggested names', () => {
     ['他看见李', '。', '他看见李。'],
     ['他看见李雷', '站', '他看见李雷站'],
     ['그때 민수', '는', '그때 민수는'],
+    ['قالت ليلى', '،', 'قالت ليلى،'],
     ['said Jane Watson', '.', 'said Mary Jane Watson.'],
     ['Van der Berg', '.', 'Jan van der Berg.'],
     ['a friend of Usher', '.', 'a friend of House of Usher.'],
@@ -111,6 +112,7 @@ describe('suggested names', () => {
         row(8, 'Mary Jane Watson'),
         row(9, 'Jan van der Berg'),
         row(10, 'House of Usher'),
+        row(11, 'ليلى'),
       ]),
     )
     vi.advanceTimersByTime(500)

@@ -6,7 +6,7 @@ import { translate } from '../texts/translate'
 import { formatRelativeTime, getRelativeTimeParts } from './dates'
 import { greetingParts } from './greeting'
 import { clampScale, cssUrl, formatByteSize, toPercentString } from './numbers'
-import { formatShiftShortcut, formatShortcut } from './shortcuts'
+import { formatShiftShortcut, formatShortcut, isUndoKey } from './shortcuts'
 
 const now = new Date('2024-06-15T12:00:00Z')
 const secondsFromNow = (seconds: number) => new Date(now.getTime() + seconds * 1000)
@@ -80,6 +80,17 @@ it('names shortcuts as the system does', () => {
   expect([formatShortcut('K'), formatShiftShortcut('K')]).toEqual(['Ctrl+K', 'Ctrl+Shift+K'])
   vi.stubGlobal('api', { platform: 'darwin' })
   expect([formatShortcut('K'), formatShiftShortcut('K')]).toEqual(['⌘K', '⇧⌘K'])
+})
+
+it.each([
+  ['US', { key: 'z', keyCode: 90 }, true],
+  ['Greek', { key: 'ζ', keyCode: 90 }, true],
+  ['Hebrew', { key: 'ז', keyCode: 90 }, true],
+  ['French', { key: 'z', keyCode: 90 }, true],
+  ['French', { key: 'w', keyCode: 87 }, false],
+])('on a %s keyboard, Ctrl with %o undoes: %s', (_, keys, isUndo) => {
+  const modifiers = { ctrlKey: true, altKey: false, metaKey: false, shiftKey: false }
+  expect(isUndoKey({ ...keys, ...modifiers })).toBe(isUndo)
 })
 
 it('greets the same way for as long as the page lives', () => {

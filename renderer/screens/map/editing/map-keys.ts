@@ -1,3 +1,4 @@
+import { shortcutKey } from '@pages/foundation/format/shortcuts'
 import type { MapEditor } from './map-editor'
 import { toolsOf } from './map-tools'
 import { deleteSelection } from './selection-edits'
@@ -42,7 +43,9 @@ function handlePlainKey(editor: MapEditor, event: KeyboardEvent): boolean {
   const { key, altKey } = event
   const state = editor.tools.get()
   if (key === 'Backspace' || key === 'Delete') return deleteSelection(editor)
-  const entry = toolsOf(state.activeMapLayer).find(({ shortcut }) => shortcut === key.toUpperCase())
+  const entry = toolsOf(state.activeMapLayer).find(
+    ({ shortcut }) => shortcut === shortcutKey(event).toUpperCase(),
+  )
   const endsRoad = key === 'Enter' && state.roadDraft && !comesFrom(event, KEEPS_ENTER)
   if (key === 'Escape') editor.tools.set(escapeReset(state))
   else if (endsRoad) editor.tools.set({ roadDraft: null, selectedPathId: null })
@@ -53,7 +56,7 @@ function handlePlainKey(editor: MapEditor, event: KeyboardEvent): boolean {
 
 function handleCommand(editor: MapEditor, event: KeyboardEvent): boolean {
   const { ctrlKey, shiftKey, altKey } = event
-  const key = event.key.toLowerCase()
+  const key = shortcutKey(event)
   if ((key === 'z' && shiftKey) || (key === 'y' && ctrlKey)) void editor.document.redo()
   else if (key === 'z') undo(editor)
   else if (shiftKey || altKey) return false
