@@ -12,8 +12,8 @@ const PLAIN_DIVIDER = '─'.repeat(50)
 const PLAIN_DIVIDER_SIZE = 16
 /** Single line spacing, since a multiple would count the picture's height. */
 const PICTURE_SPACING = { before: 180, after: 180, line: 240, lineRule: LineRuleType.AUTO }
-/** The spacing, and what a line keeps free below its pictures. */
-const AROUND_PICTURE_TWIPS = 720
+/** The spacing, what a line keeps free below its pictures, and a short caption. */
+const AROUND_PICTURE_TWIPS = 1200
 const NO_ALT_TEXT = { name: '', title: '', description: '' }
 
 export function mapImage({ attrs = {} }: RichContentNode, state: BuildState): Paragraph[] {
@@ -34,6 +34,8 @@ export function mapImage({ attrs = {} }: RichContentNode, state: BuildState): Pa
     alignment: attrs.alignment,
     flip: { horizontal: attrs.flipX === true, vertical: attrs.flipY === true },
     altText: { name: alt || 'Image', title: attrString(attrs.title), description: alt },
+    // as a caption needs it; in a table it would keep the rows together
+    keepNext: !state.isInTable,
   })
 }
 
@@ -80,12 +82,13 @@ type Placement = {
   readonly alignment?: unknown
   readonly flip?: { readonly horizontal: boolean; readonly vertical: boolean }
   readonly altText?: typeof NO_ALT_TEXT
+  readonly keepNext?: boolean
 }
 
 function pictureParagraph(
   state: BuildState,
   { data }: DocxPicture,
-  { width: wanted, aspectRatio, alignment, flip, altText = NO_ALT_TEXT }: Placement,
+  { width: wanted, aspectRatio, alignment, flip, altText = NO_ALT_TEXT, keepNext }: Placement,
 ) {
   // Word cuts off what is taller than its page, and leaves a heading alone above what doesn't fit below it.
   const { contentHeightTwips, flow } = state
@@ -103,6 +106,7 @@ function pictureParagraph(
   return paragraphAfterBreaks(state, {
     alignment: getAlignment(alignment ?? 'center'),
     spacing: PICTURE_SPACING,
+    keepNext,
     children: [image],
   })
 }

@@ -235,7 +235,7 @@ it.each([
 
 it.each([
   [200, 100, [301, 150]],
-  [200, 1000, [177, 883]],
+  [200, 1000, [170, 851]],
 ])('sizes a picture of %i × %i by its column and its page', async (width, height, expected) => {
   const images = new Map([['a', { data: new Uint8Array(8), width, height }]])
   const { body } = await build([image], { images })
@@ -244,8 +244,8 @@ it.each([
 })
 
 it.each([
-  ['Map', 799],
-  ['The isles of the north, and what became of their lights', 759],
+  ['Map', 767],
+  ['The isles of the north, and what became of their lights', 727],
 ])('leaves room for the heading %j above a picture of a whole page', async (title, height) => {
   const images = new Map([['a', { data: new Uint8Array(8), width: 200, height: 1000 }]])
   const heading = withAttrs({ level: 2 }, node('heading', title))
@@ -264,7 +264,7 @@ it.each([
   const heights = Array.from(body.matchAll(/<wp:extent cx="\d+" cy="(\d+)"/g), each =>
     Math.round(Number(each[1]) / 9525),
   )
-  expect(heights).toEqual([height, 883])
+  expect(heights).toEqual([height, 851])
 })
 
 it('keeps a divider away from the text where paragraphs follow each other closely', async () => {

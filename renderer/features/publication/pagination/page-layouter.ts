@@ -64,27 +64,35 @@ export class PublicationPageLayouter {
 
   /** The height of a page less that of the headings which would move to it with the next block. */
   get roomBelowHeadings(): number {
-    return this.contentHeight - (this.position.cursorY - this.lastHeadings.top)
+    return this.contentHeight - (this.position.cursorY - this.topOf(this.lastHeadings))
   }
 
-  /** What does not fit on an empty page either is never moved. Headings go with what they stand above. */
-  startNextPageIfNeeded(height: number): void {
+  /**
+   * What does not fit on an empty page either is never moved. Headings go with what they stand above, and a picture
+   * with a short text, which may be its caption.
+   */
+  startNextPageIfNeeded(height: number, isShortText = false): void {
     if (this.isAtTop || this.fits(height)) return
-    const { start, top } = this.lastHeadings
+    const { fragments } = this.page
+    const isCaption = isShortText && fragments.at(-1)?.kind === 'image'
+    const start = isCaption ? startOfLastHeadings(fragments.slice(0, -1)) : this.lastHeadings
+    const top = this.topOf(start)
     const { cursorY, spacing } = this.position
-    const movesHeadings = start > 0 && height <= this.roomBelowHeadings + FIT_TOLERANCE_PX
-    const headings = movesHeadings ? this.page.fragments.splice(start) : []
+    const fitsBelow = height <= this.contentHeight - (cursorY - top) + FIT_TOLERANCE_PX
+    const moved = start > 0 && fitsBelow ? fragments.splice(start) : []
     this.startNextPage()
-    if (headings.length === 0) return
-    this.page.fragments.push(...headings.map(heading => ({ ...heading, y: heading.y - top })))
+    if (moved.length === 0) return
+    this.page.fragments.push(...moved.map(fragment => ({ ...fragment, y: fragment.y - top })))
     this.position.cursorY = cursorY - top
     this.position.spacing = spacing
   }
 
   private get lastHeadings() {
-    const { fragments } = this.page
-    const start = startOfLastHeadings(fragments)
-    return { start, top: fragments[start]?.y ?? this.position.cursorY }
+    return startOfLastHeadings(this.page.fragments)
+  }
+
+  private topOf(fragment: number) {
+    return this.page.fragments[fragment]?.y ?? this.position.cursorY
   }
 
   /**

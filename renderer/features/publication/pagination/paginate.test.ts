@@ -106,6 +106,15 @@ test.for([
   }
 })
 
+test.for([
+  { name: 'a caption takes its picture', below: [lines(3)], pages: [1, 2] },
+  { name: 'a long text leaves the picture', below: [lines(5)], pages: [2, 1] },
+  { name: 'a heading leaves the picture', below: [heading, lines(3)], pages: [2, 2] },
+])('to the next page, $name', async ({ below, pages }) => {
+  const result = await paginate([lines(4), picture(60), ...below])
+  expect(result.pages.map(({ fragments }) => fragments.length)).toEqual(pages)
+})
+
 test('a long list is cut between its lines, and a table repeats its head', async () => {
   const list = await paginate([node('bulletList', node('listItem', lines(1)))])
   expect(heights(list.pages)).toEqual([[7.5], [7.5], [7.5]])

@@ -52,7 +52,8 @@ export function placeTextBlock(
     const left = lines.length - placed
     const opening = Math.max(FEWEST_LINES, placed === 0 ? unbrokenLines : 0)
     const fewest = left < opening + FEWEST_LINES ? left : opening
-    layouter.startNextPageIfNeeded(heightOf(lines.slice(placed, placed + fewest)))
+    const isShort = block.kind === 'paragraph' && fewest === left
+    layouter.startNextPageIfNeeded(heightOf(lines.slice(placed, placed + fewest)), isShort)
     const room = countFitting(lines.slice(placed), layouter)
     const fitting = room === left ? left : Math.min(room, Math.max(fewest, left - FEWEST_LINES))
     const onPage = lines.slice(placed, placed + fitting)
