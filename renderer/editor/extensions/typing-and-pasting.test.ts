@@ -884,6 +884,16 @@ describe('over several blocks', () => {
   it.each<[string, (editor: ReturnType<typeof openEditor>) => unknown, string[]]>([
     ['Enter', editor => press(editor, 'Enter'), ['paragraph("Rain")', 'paragraph']],
     ['a pasted word', ({ view }) => view.pasteHTML('<p>Fog</p>'), ['paragraph("RainFog")']],
+    [
+      'a pasted passage',
+      ({ view }) => view.pasteHTML('<p>Fog</p><p>Sun</p>'),
+      ['paragraph("RainFog")', 'paragraph("Sun")'],
+    ],
+    [
+      'a passage that was copied up to such a start',
+      ({ view }) => view.pasteHTML('<p data-pm-slice="1 1 []">Fog</p><p>Sun</p><p></p>'),
+      ['paragraph("RainFog")', 'paragraph("Sun")'],
+    ],
     ['a heading', editor => turnInto(editor, blockTypeNamed('heading2')), ['heading("Rain fell")']],
   ])('%s changes words selected up to the start of a block, not that block', (_, act, lines) => {
     for (const block of [node('heading', text('nine')), list, table, 'nine']) {
@@ -894,6 +904,16 @@ describe('over several blocks', () => {
       act(editor)
       expect(editor.state.doc.content.content.map(String)).toEqual([...lines, ...others])
     }
+  })
+
+  it('a pasted word replaces words and the divider behind them, and leaves the next line', () => {
+    const editor = openEditor(['Rain fell', node('horizontalRule'), 'Hail'])
+    editor.commands.setTextSelection({ from: 5, to: placeOf(editor, 'Hail') })
+    editor.view.pasteHTML('<p>Fog</p>')
+    expect(editor.state.doc.content.content.map(String)).toEqual([
+      'paragraph("RainFog")',
+      'paragraph("Hail")',
+    ])
   })
 
   it.each([

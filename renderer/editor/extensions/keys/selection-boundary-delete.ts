@@ -1,6 +1,7 @@
 import { Extension } from '@tiptap/core'
 import {
   type EditorState,
+  NodeSelection,
   Plugin,
   Selection,
   TextSelection,
@@ -23,21 +24,30 @@ export const SelectionBoundaryDelete = Extension.create({
     return { Backspace: deleteSelected, Delete: deleteSelected }
   },
 
-  addProseMirrorPlugins: () => [new Plugin({ props: { handleKeyPress: selectUpToBorder } })],
+  addProseMirrorPlugins: () => [new Plugin({ props: { handleKeyPress: replaceUpToBorder } })],
 })
 
 /**
  * What comes next then changes the selected words, and the next block stays whole. An empty last line goes with them:
  * it would keep its old alignment when the whole text is selected and centred.
  */
-export function selectUpToBorder({ state: { doc, selection, tr }, dispatch }: EditorView): false {
+export const selectUpToBorder = (view: EditorView): false => leaveOutBorder(view, false)
+
+/** The same for what replaces them: dividers and pictures behind the selected words go at once. */
+export const replaceUpToBorder = (view: EditorView): false => leaveOutBorder(view, true)
+
+function leaveOutBorder({ state, dispatch }: EditorView, replaces: boolean): false {
+  const { doc, selection, tr } = state
   const { $from, $to } = selection
   const endsAtStart = selection instanceof TextSelection && $to.parentOffset === 0
   const isEmptyEnd = $to.pos === Selection.atEnd(doc).to
   if (!endsAtStart || isEmptyEnd || $from.sameParent($to)) return false
-  const end = Selection.findFrom(doc.resolve($to.before()), -1)
-  if (end instanceof TextSelection && end.head > $from.pos)
-    dispatch(tr.setSelection(TextSelection.create(doc, $from.pos, end.head)))
+  const $border = doc.resolve($to.before())
+  const end = Selection.findFrom($border, -1, true)!.head
+  const endsWithNode = Selection.findFrom($border, -1) instanceof NodeSelection
+  if (replaces && endsWithNode) tr.delete(end, $border.pos)
+  if (end > $from.pos || tr.docChanged)
+    dispatch(tr.setSelection(TextSelection.create(tr.doc, $from.pos, end)))
   return false
 }
 

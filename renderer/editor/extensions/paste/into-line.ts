@@ -3,13 +3,12 @@ import { Fragment, Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { completeNodes } from '../blocks/complete-nodes'
-import { selectUpToBorder } from '../keys/selection-boundary-delete'
+import { replaceUpToBorder } from '../keys/selection-boundary-delete'
 import { endOfTitle } from '../title/title-block'
 import type { Drop, Paste } from './handlers'
 
-/** Words that are pasted over others up to the start of the next block don't draw it into their line. */
-export const replaceWords: Paste = (view, _event, slice) =>
-  lineWithin(slice) !== null && selectUpToBorder(view)
+/** What is pasted over words up to the start of the next block doesn't draw it into its line. */
+export const replaceWords: Paste = (view, _event, { size }) => size > 0 && replaceUpToBorder(view)
 
 /**
  * Blocks that are pasted into a title or a summary go below it. Otherwise they would split the title, add a whole
@@ -83,9 +82,15 @@ function putBeforeWords(tr: Transaction, slice: Slice): boolean {
     findParentNodeClosestToPos($to, ({ type }) => type === last.type)
   const isOnlyBreak = last.nodeSize === 2 * openEnd
   const hasWordsBehind = parentOffset < parent.content.size
+  const blocks = isOnlyBreak ? content.content.slice(0, -1) : content.content
+  if (isOnlyBreak && !hasWordsBehind && !empty) {
+    // the line that it replaces has its break already
+    const lines = Fragment.fromArray(blocks)
+    tr.replaceSelection(new Slice(lines, openStart, Slice.maxOpen(lines).openEnd))
+    return true
+  }
   if (joins || !(isOnlyBreak || hasWordsBehind)) return false
 
-  const blocks = isOnlyBreak ? content.content.slice(0, -1) : content.content
   if (empty && parentOffset === 0 && hasWordsBehind) {
     tr.insert($to.before(), blocks.map(completeNodes))
   } else if (content.childCount > 1) {
