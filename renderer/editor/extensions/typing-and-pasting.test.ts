@@ -483,6 +483,8 @@ describe('pasting', () => {
 
   it.each([
     ['Fog <img class="emoji" alt="👍🏽" src="a.png"> Sun', 'Fog 👍🏽 Sun'],
+    ['<ruby>彼女<rt>かのじょ</rt></ruby>は', '彼女(かのじょ)は'],
+    ['<ruby>彼女<rp>(</rp><rt>かのじょ</rt><rp>)</rp></ruby>は', '彼女(かのじょ)は'],
     ['<nav>Fog</nav><main>Sun</main><center>Hail</center>', 'Fog\n\nSun\n\nHail'],
     [
       '<ul><li><input type="checkbox" checked> Fog</li><li><input type="checkbox"> Sun</li></ul>',

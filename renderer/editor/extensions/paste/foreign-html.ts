@@ -25,6 +25,7 @@ export function readForeignHtml(html: string): string {
   if (IS_PART_OF_TABLE.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')
   writeEmoji(page)
+  bracketReadings(page)
   placeFloatingPictures(page)
   readTasks(page)
   partLines(page)
@@ -40,6 +41,14 @@ function writeEmoji(page: Document): void {
   for (const picture of page.querySelectorAll('img[alt]')) {
     const alt = picture.getAttribute('alt')!
     if (EMOJI.test(alt)) picture.replaceWith(alt)
+  }
+}
+
+/** A Japanese reading follows its word in brackets, which browsers don't copy. */
+function bracketReadings(page: Document): void {
+  for (const reading of page.querySelectorAll('ruby:not(:has(rp)) rt')) {
+    reading.prepend('(')
+    reading.append(')')
   }
 }
 
