@@ -120,10 +120,10 @@ export async function makeDocumentBranchPrimary(owner: DocumentOwner, branchId: 
       branch.word_count,
     )
     touchProjectInDatabase(row.project_id, transaction)
-    return { owner, activity: null, isRenamed: name !== row.name }
+    return { owner, activity: null, isRenamed: name !== row.name, former: row.name, name }
   })
   if (committed) await documentCommitted(committed)
-  return { branchId }
+  return { branchId, former: committed?.former, name: committed?.name }
 }
 
 export function listLiveBranchNames(database: DatabaseReader, owner: DocumentOwner) {

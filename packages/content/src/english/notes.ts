@@ -173,6 +173,7 @@ export const notesTexts = {
     milestoneJump: 'Milestone, {{date}}',
     restore: 'Restore this text',
     replaced: 'Text restored. The previous text stays in history.',
+    renamed: '“{{former}}” is now called “{{name}}”, also in the texts that mention it.',
     replaceFailed: 'Could not replace the text.',
     saveBeforeOpening: 'Save your changes before opening history.',
     saveBeforeRestoring: 'Save your changes before restoring this text.',

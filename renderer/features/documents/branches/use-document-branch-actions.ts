@@ -12,6 +12,7 @@ import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { SetOpenBranchId } from '@pages/workspace/branches/use-document-branch-selection'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { newNameNotice } from '../rename/new-name-notice'
 import { saveBeforeBranchChange } from './save-before-branch-change'
 import { useBranchSwitcher } from './use-branch-switcher'
 
@@ -59,9 +60,10 @@ export function useDocumentBranchActions(options: Options) {
       target !== undefined &&
       (await save({ scope: 'all' })) &&
       attempt(async () => {
-        await promoting.mutateAsync(target.id)
+        const { former, name } = await promoting.mutateAsync(target.id)
         showPrimaryInsteadOf(target.id)
-        toast.success(t('documentBranches.madePrimary', { name: target.name }))
+        const description = newNameNotice(former, name)
+        toast.success(t('documentBranches.madePrimary', { name: target.name }), { description })
       }, t('documentBranches.makePrimaryFailed')),
     deleteBranch: async () =>
       target !== undefined &&

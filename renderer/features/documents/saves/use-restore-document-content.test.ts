@@ -2,10 +2,12 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { renderHook } from '@testing-library/react'
 import type { Editor } from '@tiptap/core'
 import { expect, test, vi } from 'vitest'
+import { setEntityHeadingTitle } from '../rename/set-entity-heading-title'
 import { useRestoreDocumentContent } from './use-restore-document-content'
 
 const documentOf = (text: string) => ({
@@ -105,6 +107,26 @@ test('undo counts no words either where the two halves of a noted passage take t
   editor.commands.undo()
   expect(editor.state.doc.eq(before)).toBe(false)
   expect(saveDescription).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['is told', '1:concept:5', '“Tom” is now called “Tides”, also in the texts that mention it.'],
+  ['is not told of a branch', '1:concept:5:branch:2', undefined],
+])('a name that comes back with an older text %s', async (_what, saveKey, description) => {
+  const notice = vi.spyOn(toast, 'success')
+  const editor = openEditor(documentOf('Now.').content)
+  setEntityHeadingTitle(editor, 'Tom')
+  const { result } = renderHook(() =>
+    useRestoreDocumentContent({
+      entityNamePlural: 'concepts',
+      isReadOnly: false,
+      saveKey,
+      handle: { current: { getEditor: () => editor } as unknown as EditorHandle },
+      autosave: { saveDescription: vi.fn(async () => ({}) as never) },
+    }),
+  )
+  await result.current(documentOf('Older.'), { origin: 'restore' })
+  expect(notice).toHaveBeenLastCalledWith(expect.any(String), { description })
 })
 
 test('an older text does not go into the chapter that the writer has opened meanwhile', async () => {

@@ -2,6 +2,7 @@ import { replaceDocument, takeBackLastChange } from '@pages/editor/extensions/pr
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { isValidStoredDocument } from '@pages/editor/saves/stored-document'
 import { toast } from '@pages/foundation/kit/popups/toast'
+import { parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -10,6 +11,7 @@ import type { Editor, EditorEvents } from '@tiptap/core'
 import { isHistoryTransaction } from '@tiptap/pm/history'
 import type { Node } from '@tiptap/pm/model'
 import type { RefObject } from 'react'
+import { newNameNotice } from '../rename/new-name-notice'
 import type { SaveOrigin } from './autosave-target'
 import type { DocumentAutosave } from './document-autosave'
 import { isSameText } from './document-content'
@@ -75,7 +77,10 @@ export function useRestoreDocumentContent(settings: Settings) {
     }
     storeAsRestored(editor, [before, shown], autosave)
     const done = origin ? 'versionHistory.replaced' : 'editor.recovery.restored'
-    toast.success(successMessage ?? t(done))
+    const [former, name] = [before, shown].map(({ firstChild }) => firstChild?.textContent)
+    const isBranch = parseEditorSaveKey(saveKey)?.branchId
+    const description = isBranch ? undefined : newNameNotice(former, name)
+    toast.success(successMessage ?? t(done), { description })
     return true
   }
 }
