@@ -342,6 +342,18 @@ describe('the description of a folder', () => {
     await (await restart()).locator('.tiptap').getByText('Spring tides').waitFor()
   })
 
+  test('lets its first word be selected beside the handle of the paragraph', async () => {
+    const { page } = await openBook({ page: 'folders' })
+    await typeAtEnd(page, 'Spring tides')
+    const start = { position: { x: 4, y: 12 } }
+    const words = page.locator('.tiptap p')
+    await words.hover(start)
+    await button(page, 'Click for options, drag to move').waitFor()
+    await words.dblclick(start)
+    await page.keyboard.type('Neap')
+    await words.getByText('Neap tides').waitFor()
+  })
+
   test('is one text in two panes', async () => {
     const { page } = await openBook({ page: 'folders', isSplit: true })
     const texts = page.locator('.tiptap')

@@ -39,7 +39,7 @@ export function DescriptionBox({
     <>
       <div
         ref={box}
-        className="-mx-1.5 overflow-y-auto px-1.5"
+        className="-ms-4 -me-1.5 overflow-y-auto ps-4 pe-1.5"
         style={{ height: draggedHeight ?? height }}
       >
         {children}
