@@ -2,6 +2,7 @@ import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import hunspellAsm, { type Hunspell } from 'hunspell-asm'
 import { FIRST_NAMES } from './first-names'
 import { isGermanCompound } from './german-compounds'
+import { isGermanVerb } from './german-verbs'
 import { missingWords } from './missing-words'
 import { simplerWords } from './simpler-words'
 import type { Speller, Vocabulary } from './speller'
@@ -22,7 +23,10 @@ export function createHunspellSpeller(): Speller {
   const isRight = (word: string): boolean => {
     const { hunspell, language } = current()
     if (hunspell.spell(word) || simplerWords(word, language).some(isRight)) return true
-    return language === 'de' && isGermanCompound(word, hunspell.spell)
+    return (
+      language === 'de' &&
+      (isGermanCompound(word, hunspell.spell) || isGermanVerb(word, hunspell.spell))
+    )
   }
   return {
     // always built anew: Hunspell's removeWord would make a real word wrong

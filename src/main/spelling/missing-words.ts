@@ -25,10 +25,10 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     niñita niñito paquetito pobrecita pobrecito solita solito ventanita`,
   fr: 'ok okay pfff',
   de: `
-    aua autsch brr haha hey hm hmm hoppla hä igitt jaja na naja nanu nee nix nö oje ojemine ok pah
+    ach aua autsch brr haha hey hm hmm hoppla hä igitt jaja na naja nanu nee nix nö oje ojemine ok pah
     pst psst puh tja äh ähm
-    draus drum ne nem nen ner rauf rüber sowas überm unters zuhause
-    beeil freu geb heut hätt kenn nehm nich seh wär würd
+    draus drum ne nem nen ner rauf rüber rum sowas überm unters zuhause
+    beeil freu geb gehn grad heut hätt kenn nehm nich seh sehn stehn wär würd
     ausflippen ausgeflippt hierbleiben hingekriegt pinkeln scheißegal schiefgehen schiefging
     stirnrunzelnd wehgetan wiederhaben
     Beeilung Cord Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis

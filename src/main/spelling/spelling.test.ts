@@ -45,7 +45,11 @@ describe('spelling', () => {
     ['en-US', 'Varnholt', 'tommorow wierd childrens ladie’s seperate colour realise'],
     ['es', 'Valdeumbría', 'dejame tambien haver increible credito corason'],
     ['fr', 'Kervaudan', 'apparement dévelopement malgrès acceuil hopittal'],
-    ['de', 'Falkenrath', 'vieleicht Rythmus Anna’s Verwandschaft daß Schlüßel'],
+    [
+      'de',
+      'Falkenrath',
+      'vieleicht Rythmus Anna’s Verwandschaft daß Schlüßel ausversehen aufeinmal zuende wiederspiegeln',
+    ],
     ['it', 'Belmorante', 'perche qual’è un’altro coscenza accellerare aqcua'],
     ['pt', 'Vilarandela', 'excessão voce derrepente previlégio corassão'],
     ['nb', 'Skarvholmen', 'desverre kansje interresse nysgjerig kjærlihet'],

@@ -1,0 +1,34 @@
+type Knows = (word: string) => boolean
+
+const PREFIXES =
+  'ab an auf aus auseinander beiseite bereit dabei dahin dahinter daneben davon dran drauf ein empor entgegen fern fest fort frei gegenüber heim her herab heran herauf heraus herbei herein herüber herum herunter hervor hin hinab hinauf hinaus hinein hinüber hinunter hoch inne los nach nieder um vor voran voraus vorbei vornüber vorüber weg weiter zurück zusammen zuzu'.split(
+    ' ',
+  )
+/** A dictionary that knows a verb knows it with one of these. */
+const COMMON_PREFIXES = ['ab', 'an', 'auf', 'aus', 'um']
+
+/** "aus Versehen" and "auf Wiedersehen" are no verbs. */
+const HAS_PREFIX = /^(?:be|emp|ent|er|miss|ver|wieder|zer)/
+const ENDING = /(?:e?nd?|te[nst]?|t)$/
+
+/**
+ * Whether a word is a verb behind its prefix, as "innehielt", "herausgezogen" or "umzudrehen": no dictionary has all
+ * of them. Without a look at the verb, "aufeinmal" and "zuende" would count as right.
+ */
+export function isGermanVerb(word: string, knows: Knows): boolean {
+  const isVerb = (rest: string) => {
+    if (rest.length < 3 || !knows(rest)) return false
+    if (COMMON_PREFIXES.some(prefix => knows(prefix + rest))) return true
+    const stem = rest.replace(/^ge/, '').replace(ENDING, '')
+    return (
+      !HAS_PREFIX.test(rest) && ENDING.test(rest) && (knows(`${stem}end`) || knows(`${stem}nd`))
+    )
+  }
+  // "das Zusammenzucken"
+  const small = word.toLowerCase()
+  return PREFIXES.some(prefix => {
+    if (!small.startsWith(prefix)) return false
+    const rest = small.slice(prefix.length)
+    return isVerb(rest) || (rest.startsWith('zu') && isVerb(rest.slice(2)))
+  })
+}
