@@ -38,11 +38,10 @@ export function useEditLink(
     const note = values.note.trim() || null
     const missing = whatIsMissing(projectId, title, url)
     if (missing) return void toast.error(missing)
-    const id = stored?.id ?? link.externalLinkId
     const store = async (): Promise<WebPage> => {
-      if (id !== null) return changing.mutateAsync({ id, changes: { title, url, note } })
+      if (stored) return changing.mutateAsync({ id: stored.id, changes: { title, url, note } })
       const isOfText = /^http:/i.test(url) && !note
-      return isOfText ? { id, title, url } : creating.mutateAsync({ title, url, note })
+      return isOfText ? { id: null, title, url } : creating.mutateAsync({ title, url, note })
     }
     await attempt(async () => {
       await changeTextAfter(editor, store, saved => {
