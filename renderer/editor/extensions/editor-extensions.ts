@@ -60,7 +60,8 @@ import { TitleBlock } from './title/title-block'
 /** What extensions need from the editor's host. The functions are called each time, never cached. */
 export type EditorExtensionOptions = {
   readonly placeholder: string
-  readonly getProjectId: () => number | null
+  /** A project's number names another one in another workspace. */
+  readonly getProjectUuid: () => string | null
   readonly subscribeMentionDisplay?: SubscribeMentionDisplay
   readonly storePicture?: StorePicture
   /** Forces a title block at the top; this text is its fallback while empty. */
@@ -140,7 +141,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   DividerEditing,
   FollowCut,
   PasteAndDrop.configure({
-    getProjectId: options.getProjectId,
+    getProjectUuid: options.getProjectUuid,
     storePicture: options.storePicture,
   }),
   CopiedText,
@@ -159,9 +160,9 @@ const formatting = ({ paragraphIndent }: EditorExtensionOptions): Extensions => 
 
 const mentions = ({
   subscribeMentionDisplay: subscribe,
-  getProjectId,
+  getProjectUuid,
 }: EditorExtensionOptions): Extensions => [
-  MentionDisplays.configure({ subscribe, getProjectId }),
+  MentionDisplays.configure({ subscribe, getProjectUuid }),
   MentionTrigger,
   ConceptLinkSuggestions,
   AddedSpace,

@@ -1,9 +1,11 @@
 import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
 import { translate } from '@pages/foundation/texts/translate'
+import { openProjectUuidAtom } from '@pages/workspace/open-project'
 import { emptyDocument } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { Editor, type JSONContent } from '@tiptap/core'
+import { getDefaultStore } from 'jotai'
 import { useEffect, useEffectEvent, useInsertionEffect, useRef } from 'react'
 import {
   buildCompactEditorExtensions,
@@ -71,7 +73,7 @@ function extensionsFor(
 ) {
   const options: EditorExtensionOptions = {
     placeholder: props.placeholder ?? translate('editor.placeholders.start'),
-    getProjectId,
+    getProjectUuid: () => getDefaultStore().get(openProjectUuidAtom),
     subscribeMentionDisplay: createMentionDisplaySubscriber(client, getProjectId),
     storePicture: async (content, name) => {
       const projectId = getProjectId()

@@ -21,7 +21,7 @@ type Displays = { readonly subscribe?: SubscribeMentionDisplay }
 
 type MarkOutput = readonly [string, object, ...unknown[]]
 
-type Options = Displays & { readonly getProjectId?: () => number | null }
+type Options = Displays & { readonly getProjectUuid?: () => string | null }
 
 declare module '@tiptap/core' {
   interface Storage {
@@ -37,11 +37,11 @@ export const MentionDisplays = Extension.create<Options, Displays>({
   },
   addProseMirrorPlugins() {
     const { editor } = this
-    const { getProjectId = () => null } = this.options
+    const { getProjectUuid = () => null } = this.options
     return [
       new Plugin({
         props: {
-          clipboardSerializer: clipboardSerializerFor(editor.schema, getProjectId),
+          clipboardSerializer: clipboardSerializerFor(editor.schema, getProjectUuid),
           transformCopied: ({ content, openStart, openEnd }) =>
             new Slice(withShownLabels(editor, content), openStart, openEnd),
         },
@@ -68,23 +68,27 @@ export function shownMentionLabel(
 
 /**
  * For the clipboard: removes the addresses of mentions, which would be dead links in other programs, and adds the
- * project's id to all links into the project.
+ * project's uuid to all links into the project.
  */
-function clipboardSerializerFor(schema: Schema, getProjectId: () => number | null) {
+function clipboardSerializerFor(schema: Schema, getProjectUuid: () => string | null) {
   const marks = DOMSerializer.marksFromSchema(schema)
   const ofProject =
     (type: string) =>
     (mark: Mark, isInline: boolean): DOMOutputSpec => {
       const [tag, attributes, ...content] = marks[type]!(mark, isInline) as MarkOutput
       const leadsOut = type === 'link' && !parseEntityHref(String(mark.attrs.href))
-      return [tag, { 'data-project': leadsOut ? null : getProjectId(), ...attributes }, ...content]
+      return [
+        tag,
+        { 'data-project': leadsOut ? null : getProjectUuid(), ...attributes },
+        ...content,
+      ]
     }
   return new DOMSerializer(
     {
       ...DOMSerializer.nodesFromSchema(schema),
       entityMention({ attrs }) {
         const { href, ...attributes } = mentionHtmlAttributes(attrs)
-        const copied = { 'data-project': getProjectId(), ...attributes, 'data-href': href }
+        const copied = { 'data-project': getProjectUuid(), ...attributes, 'data-href': href }
         return ['span', copied, getEntityMentionLabel(attrs)]
       },
     },
@@ -93,9 +97,10 @@ function clipboardSerializerFor(schema: Schema, getProjectId: () => number | nul
 }
 
 /** Text copied from another project loses its mentions, links and speakers, whose ids mean something else here. */
-export const withoutForeignReferences = (html: string, projectId: number | null) =>
-  html.replace(/ data-project="(\d+)"(?: (?!data-pm-slice)[\w-]+="[^"]*")*/g, (attributes, id) =>
-    projectId === null || Number(id) === projectId ? attributes : '',
+export const withoutForeignReferences = (html: string, projectUuid: string | null) =>
+  html.replace(
+    / data-project="([^"]*)"(?: (?!data-pm-slice)[\w-]+="[^"]*")*/g,
+    (attributes, uuid) => (projectUuid === null || uuid === projectUuid ? attributes : ''),
   )
 
 /** Replaces stored labels by the current names in copied text. */

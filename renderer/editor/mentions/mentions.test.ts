@@ -316,7 +316,7 @@ test('a copied mention is no link in other programs, a mention again in its proj
   const other = openEditor([''])
   other.view.pasteHTML(dom.innerHTML)
   expect(mentionsIn(other.getJSON())).toMatchObject([attrs])
-  const sequel = openEditor([''], { getProjectId: () => 2 })
+  const sequel = openEditor([''], { getProjectUuid: () => 'sequel' })
   sequel.view.pasteHTML(dom.innerHTML)
   expect(sequel.getJSON().content).toMatchObject([{ content: [text('Mara Vell rang.')] }])
 })
@@ -336,14 +336,14 @@ test('a copied speaker and a link to a concept stay in their project; a web addr
   ])
   editor.commands.selectAll()
   const { dom } = editor.view.serializeForClipboard(editor.state.selection.content())
-  const marksAfterPaste = (projectId: number) => {
-    const other = openEditor([''], { getProjectId: () => projectId })
+  const marksAfterPaste = (project: string) => {
+    const other = openEditor([''], { getProjectUuid: () => project })
     other.view.pasteHTML(dom.innerHTML)
     expect(other.getText()).toBe('“Ring,” said Mara of the web')
     return other.state.doc.firstChild!.children.flatMap(({ marks }) =>
       marks.map(({ attrs }) => attrs.speakerConceptId ?? attrs.href),
     )
   }
-  expect(marksAfterPaste(1)).toEqual([1, '/concepts/1', 'https://a.example/'])
-  expect(marksAfterPaste(2)).toEqual(['https://a.example/'])
+  expect(marksAfterPaste('book')).toEqual([1, '/concepts/1', 'https://a.example/'])
+  expect(marksAfterPaste('sequel')).toEqual(['https://a.example/'])
 })

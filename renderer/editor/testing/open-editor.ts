@@ -18,7 +18,7 @@ export function openEditor(
     content: content as JSONContent,
     extensions: buildFullEditorExtensions({
       placeholder: '',
-      getProjectId: () => 1,
+      getProjectUuid: () => 'book',
       ...options,
     }),
   })

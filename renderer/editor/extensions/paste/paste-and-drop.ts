@@ -20,7 +20,7 @@ import { nestWordLists } from './word-lists'
 import { readWordMarks } from './word-marks'
 
 type Options = {
-  readonly getProjectId: () => number | null
+  readonly getProjectUuid: () => string | null
   readonly storePicture: StorePicture | undefined
 }
 
@@ -61,7 +61,7 @@ const drops = (editor: Editor, { storePicture }: Options): readonly Drop[] => [
 export const PasteAndDrop = Extension.create<Options>({
   name: 'pasteAndDrop',
 
-  addOptions: () => ({ getProjectId: () => null, storePicture: undefined }),
+  addOptions: () => ({ getProjectUuid: () => null, storePicture: undefined }),
 
   addProseMirrorPlugins() {
     const { editor, options } = this
@@ -84,7 +84,7 @@ export const PasteAndDrop = Extension.create<Options>({
           transformPastedHTML(html) {
             isForeign = !html.includes('data-pm-slice')
             const read = isForeign ? FOREIGN_HTML.reduce((each, step) => step(each), html) : html
-            return withoutForeignReferences(read, options.getProjectId())
+            return withoutForeignReferences(read, options.getProjectUuid())
           },
           transformPasted(slice, { state }) {
             const { content, openStart, openEnd } = cleanSlice(slice, state, isForeign)
