@@ -16,7 +16,7 @@ const elisionBeforeName = swap(/^\p{L}{1,6}'(?=\p{Lu})/u, '')
 
 /** "desenvolverlo", "permítame", "vámonos". Without its accent, the form with pronouns is a mistake. */
 function withoutSpanishPronouns(count: number): Rule {
-  const withPronouns = new RegExp(`^(.+)(?:me|te|se|nos|os|l[aeo]s?){${count}}$`)
+  const withPronouns = new RegExp(`^(.+?)(?:me|te|se|nos|os|l[aeo]s?){${count}}$`)
   return word => {
     const verb = withPronouns.exec(word)?.[1] ?? ''
     if (/[áéíóú]/i.test(verb)) return withoutMarks(verb, /\u0301/g).replace(/mo$/, 'mos')
