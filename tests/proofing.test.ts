@@ -52,6 +52,17 @@ async function rightClickUnderline(page: Page, word: string) {
   await page.mouse.click(x + 12, y + 8, { button: 'right' })
 }
 
+/** As a browser does it: with the picture comes its address, which no chapter can load. */
+const copyPicture = (page: Page) =>
+  page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(8, 8)
+    canvas.getContext('2d')
+    const html = '<img src="https://example.com/bell.png">'
+    await navigator.clipboard.write([
+      new ClipboardItem({ 'image/png': canvas.convertToBlob(), 'text/html': html }),
+    ])
+  })
+
 test('spelling, grammar and the insights help with a chapter', async () => {
   const { program, page, saved } = await openChapter()
   const text = page.locator('.tiptap')
@@ -86,6 +97,13 @@ test('spelling, grammar and the insights help with a chapter', async () => {
   await text.locator('p').last().click({ button: 'right' })
   await pick('Paste')
   await text.getByText('She had a onion.').waitFor()
+
+  await copyPicture(page)
+  await text.locator('p').last().click({ button: 'right' })
+  await pick('Paste')
+  await text.locator('img[src^="data:"]').waitFor()
+  await page.keyboard.press('Control+z')
+  await text.locator('img').waitFor({ state: 'detached' })
 
   await text.getByText('The keeper').click({ clickCount: 3 })
   await page.getByRole('button', { name: 'Create', exact: true }).click()

@@ -80,14 +80,20 @@ export function EditingItems({ editor, onSplitAtCaret }: Props) {
   )
 }
 
-/** Formatted text stays formatted: what is cut here and pasted there must not lose its italics or mentions. */
-async function pasteClipboard({ view }: Editor) {
+/** Does what the keys do: text keeps its italics and mentions, a picture comes as a file, and code stays plain. */
+async function pasteClipboard(editor: Editor) {
   const [item] = await navigator.clipboard.read()
-  const type = ['text/html', 'text/plain'].find(each => item?.types.includes(each))
-  if (!item || !type) return
-  const text = await (await item.getType(type)).text()
+  const clipboardData = new DataTransfer()
+  for (const type of item?.types ?? []) {
+    const content = await item!.getType(type)
+    if (type.startsWith('text/')) clipboardData.setData(type, await content.text())
+    else clipboardData.items.add(new File([content], '', { type }))
+  }
+  const { view } = editor
   if (view.isDestroyed || !view.editable) return
   forgetCopiedWords()
-  if (type === 'text/html') view.pasteHTML(text)
-  else view.pasteText(text)
+  const event = new ClipboardEvent('paste', { clipboardData })
+  const html = editor.isActive('codeBlock') ? '' : clipboardData.getData('text/html')
+  if (html) view.pasteHTML(html, event)
+  else view.pasteText(clipboardData.getData('text/plain'), event)
 }
