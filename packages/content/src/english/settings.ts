@@ -35,6 +35,7 @@ export const settingsTexts = {
       title: 'Title',
       previewDescription: 'How your text will look',
       previewError: 'The preview could not be loaded. Try again',
+      reset: 'Type and background are as they were at first.',
       typography: 'Type',
     },
     fonts: {

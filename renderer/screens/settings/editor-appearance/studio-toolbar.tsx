@@ -1,6 +1,7 @@
 import { ImageSelectorDialog } from '@pages/features/images/image-selector-dialog'
 import { Button } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { defaultEditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import { useRef, useState } from 'react'
@@ -71,7 +72,11 @@ export function StudioToolbar(studio: Studio) {
         variant="ghost"
         size="sm"
         data-testid={`studio-${scope}-appearance-reset-defaults`}
-        onClick={() => onUpdate(defaultEditorAppearanceValues(scope))}
+        onClick={() => {
+          onUpdate(defaultEditorAppearanceValues(scope))
+          const undo = () => onUpdate(appearance)
+          toast.success(t('workspace.editorAppearance.reset'), { undo })
+        }}
       >
         {t('common.reset')}
       </Button>
