@@ -1,7 +1,7 @@
 type Knows = (word: string) => boolean
 
 const PREFIXES =
-  'ab an auf aus auseinander beiseite bereit dabei dahin dahinter daneben davon dran drauf ein empor entgegen fern fest fort frei gegenüber heim her herab heran herauf heraus herbei herein herüber herum herunter hervor hin hinab hinauf hinaus hinein hinüber hinunter hoch inne los nach nieder um vor voran voraus vorbei vornüber vorüber weg weiter zurück zusammen zuzu'.split(
+  'ab an auf aus auseinander beisammen beiseite bereit dabei dahin dahinter daneben darüber davon dazu dazwischen dran drauf durch ein empor entgegen fern fest fort frei gegenüber heim her herab heran herauf heraus herbei herein herüber herum herunter hervor hin hinab hinauf hinaus hindurch hinein hinterher hinüber hinunter hinweg hoch inne kaputt los nach nieder tot um umher voll vor voran voraus vorbei vornüber vorüber weg weiter zugrunde zurück zusammen zuzu'.split(
     ' ',
   )
 /** A dictionary that knows a verb knows it with one of these. */
