@@ -3,7 +3,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
 import { describe, expect, it, vi } from 'vitest'
-import { typeKeys } from '../host/keys'
+import { press, typeKeys } from '../host/keys'
 import { duplicateBlock } from '../menus/block-handle/block-actions'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
 import { buildSelectionBoundaryDelete } from './keys/selection-boundary-delete'
@@ -288,6 +288,13 @@ it.each([
     expect(linesOf(editor)).toEqual(expected)
   },
 )
+
+it('an accent composed over words up to a border leaves the next block whole', () => {
+  const editor = openWithSelection('one |two', '|three')
+  press(editor, 'Dead')
+  typeKeys(editor, '!')
+  expect(linesOf(editor)).toEqual(['one !', 'three'])
+})
 
 it.each([
   ['a border alone', ['one|', '|two']],

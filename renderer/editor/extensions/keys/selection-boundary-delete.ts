@@ -24,7 +24,16 @@ export const SelectionBoundaryDelete = Extension.create({
     return { Backspace: deleteSelected, Delete: deleteSelected }
   },
 
-  addProseMirrorPlugins: () => [new Plugin({ props: { handleKeyPress: replaceUpToBorder } })],
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      props: {
+        handleKeyPress: replaceUpToBorder,
+        // there is no keypress before a dead key or an input method replaces the selection
+        handleKeyDown: (view, { key, keyCode }) =>
+          (key === 'Dead' || keyCode === 229) && selectUpToBorder(view),
+      },
+    }),
+  ],
 })
 
 /**
