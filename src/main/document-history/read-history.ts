@@ -26,25 +26,23 @@ type RevisionRow = [
   wordCount: number,
   milestone: number,
   origin: RevisionOrigin,
-  title: string,
 ]
 
 /** Reads raw rows: for a long history, Drizzle's mapping of each column takes longer than the query. */
 function listRevisions(database: DatabaseReader, branchId: number) {
-  const { id, created_at, word_count, milestone, origin, title } = documentRevisionsTable
+  const { id, created_at, word_count, milestone, origin } = documentRevisionsTable
   const rows = database
-    .select({ id, created_at, word_count, milestone, origin, title })
+    .select({ id, created_at, word_count, milestone, origin })
     .from(documentRevisionsTable)
     .where(eq(documentRevisionsTable.branch_id, branchId))
     .orderBy(asc(id))
     .values() as RevisionRow[]
-  return rows.map(([id, seconds, wordCount, milestone, origin, title]) => ({
+  return rows.map(([id, seconds, wordCount, milestone, origin]) => ({
     id,
     createdAt: seconds * 1000,
     wordCount,
     milestone: milestone === 1,
     origin,
-    title,
   }))
 }
 
