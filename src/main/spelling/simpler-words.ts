@@ -55,7 +55,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     // "rauskommen", "reingelegt"
     swap(/^r(?:an|auf|aus|ein|über|um|unter)(?=\p{Ll}{4})/u, ''),
   ],
-  es: [withoutSpanishPronouns(1), withoutSpanishPronouns(2)],
+  es: [
+    withoutSpanishPronouns(1),
+    withoutSpanishPronouns(2),
+    // "tenés" and "vení", as people say in Argentina, but not "fué"
+    swap(/(?<=\p{L}{3})ás?$/u, 'ar'),
+    swap(/(?<=\p{L}{3})és?$/u, 'er'),
+    swap(/(?<=\p{L}{3})ís?$/u, 'ir'),
+  ],
   fr: [elisionBeforeName],
   it: [elisionBeforeName, swap(/^senz'(?=[aeiouh])/i, '')],
   // "naboen", "skoene": the dictionary has these forms of few words that end in a vowel

@@ -43,7 +43,7 @@ describe('spelling', () => {
       'recieve definately her’s your’re goin nothin color surprize advertized exercizing analyze',
     ],
     ['en-US', 'Varnholt', 'tommorow wierd childrens ladie’s seperate colour realise'],
-    ['es', 'Valdeumbría', 'dejame tambien haver increible credito corason'],
+    ['es', 'Valdeumbría', 'dejame tambien exámen fué haver increible credito corason'],
     ['fr', 'Kervaudan', 'apparement dévelopement malgrès acceuil hopittal'],
     [
       'de',
