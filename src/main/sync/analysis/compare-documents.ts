@@ -1,3 +1,4 @@
+import { UNFINISHED } from '@main/db/live-rows'
 import type { SqliteConnection } from '@main/db/open-database'
 import type { DocumentKind } from '@shared/content/rich-content'
 import {
@@ -55,7 +56,7 @@ export function compareDocuments(
   const table = DOCUMENT_TABLES[ownerType]
   const shared = readSharedColumns(Object.values(databases), table)
   const columns = shared.filter(column => !TEXT_COLUMNS.includes(column))
-  const rows = mapThreeWay(databases, each => readRowsByUuid(each, table, columns))
+  const rows = mapThreeWay(databases, each => readDocuments(each, table, columns))
   const metaColumns = columns.filter(
     column => isWork(table, column) && !HANDLED_COLUMNS.includes(column),
   )
@@ -76,6 +77,16 @@ export function compareDocuments(
       compareGoneDocument(goneFrom, edits, findings)
     }
   }
+}
+
+/** Those of a deleted book read as gone, though its rows follow later: edits would go with them unasked. */
+function readDocuments(connection: SqliteConnection, table: string, columns: readonly string[]) {
+  const unfinished = connection
+    .prepare<[number], unknown>('SELECT id FROM projects WHERE archived = ?')
+    .pluck()
+    .all(UNFINISHED)
+  const rows = [...readRowsByUuid(connection, table, columns)]
+  return new Map(rows.filter(([, { project_id }]) => !unfinished.includes(project_id)))
 }
 
 /** A document that is new on both sides came here with an earlier merge. */

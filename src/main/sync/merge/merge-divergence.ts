@@ -1,4 +1,3 @@
-import { removeUnfinishedProjects } from '@main/api/project/unfinished-projects'
 import { keepProjectWordTotal } from '@main/api/stats/project-word-total'
 import {
   getSqliteConnection,
@@ -65,8 +64,6 @@ export async function mergeDivergedDocumentsUnsafe(
   const isStaged =
     (await pathExists(prepared.databasePath)) && (await pathExists(base.databasePath))
   if (!isStaged || !syncStateStore.get(manifest.workspace)?.tip) return { status: 'replaced' }
-  // A book that was just deleted here must read as gone, or edits made there would go with it unasked.
-  await removeUnfinishedProjects()
   assignMissingSyncIdentities(getSqliteConnection())
   const assertUnchanged = guardAgainstChanges()
   const { merge } = await analyzeStagedDivergence(prepared, base)

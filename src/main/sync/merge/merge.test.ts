@@ -664,13 +664,18 @@ it('says that a version has more than edits when a chapter was taken out of the 
   })
 })
 
-it('asks when the other computer wrote in a book whose deletion here is under way', async () => {
-  await diverge(editFlood, () => run(`UPDATE projects SET archived = ${UNFINISHED}`))
-  expect(await pull()).toMatchObject({
-    status: 'diverged',
-    summary: { reason: 'delete-conflict' },
-  })
-})
+it.each(['here', 'there'])(
+  'asks when one wrote in a book whose deletion %s is under way',
+  async place => {
+    const deleteBook = () => run(`UPDATE projects SET archived = ${UNFINISHED}`)
+    const sides = [editFlood, deleteBook] as const
+    const [onBoat, onAttic] = place === 'here' ? sides : [deleteBook, editFlood]
+    expect(await diverge(onBoat, onAttic)).toMatchObject({
+      status: 'diverged',
+      summary: { reason: 'delete-conflict' },
+    })
+  },
+)
 
 it('asks when one trashes a concept, maybe with its type, that the other edits', async () => {
   insertConcept(1)
