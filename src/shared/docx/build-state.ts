@@ -20,6 +20,8 @@ export type Flow = {
   pendingBookmark: string | null
   /** The height of the headings right above the next block, which stay on its page. */
   headingsTwips: number
+  /** Whether a paragraph follows the block, as the caption does a picture. */
+  isAboveText: boolean
   lastDrawnId: number
   readonly numbering: INumberingOptions['config'][number][]
 }

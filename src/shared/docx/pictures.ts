@@ -34,8 +34,8 @@ export function mapImage({ attrs = {} }: RichContentNode, state: BuildState): Pa
     alignment: attrs.alignment,
     flip: { horizontal: attrs.flipX === true, vertical: attrs.flipY === true },
     altText: { name: alt || 'Image', title: attrString(attrs.title), description: alt },
-    // as a caption needs it; in a table it would keep the rows together
-    keepNext: !state.isInTable,
+    // in a table it would keep the rows together
+    keepNext: state.flow.isAboveText && !state.isInTable,
   })
 }
 

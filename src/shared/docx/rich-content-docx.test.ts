@@ -267,6 +267,12 @@ it.each([
   expect(heights).toEqual([height, 851])
 })
 
+it('keeps a picture with the text below it, but not with further pictures', async () => {
+  const images = new Map([['a', { data: new Uint8Array(8), width: 200, height: 100 }]])
+  const { paragraphs } = await build([image, image, paragraph('Ebb')], { images })
+  expect(paragraphs.map(xml => xml.includes('<w:keepNext/>'))).toEqual([false, true, false])
+})
+
 it('keeps a divider away from the text where paragraphs follow each other closely', async () => {
   const { paragraphs } = await build([paragraph('Night fell.'), node('horizontalRule')], {
     styleTokens: { paragraphs: { spacingAfterTwips: 0 } },

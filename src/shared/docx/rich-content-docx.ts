@@ -53,6 +53,7 @@ function createState(options: DocxOptions, bookmarkNames: BuildState['bookmarkNa
       pendingPageBreaks: 0,
       pendingBookmark: null,
       headingsTwips: 0,
+      isAboveText: false,
       lastDrawnId: 0,
       numbering: [],
     },
@@ -100,7 +101,8 @@ function mapBlocks(
   state: BuildState,
   unplaced: Map<string, string>,
 ): DocxBlock[] {
-  return blocks.flatMap(block => {
+  return blocks.flatMap((block, index) => {
+    state.flow.isAboveText = blocks[index + 1]?.type === 'paragraph'
     const entryId = attrString(block.attrs?.manuscriptEntryId)
     const bookmark = unplaced.get(entryId)
     if (bookmark && !isContentsLine(block)) {

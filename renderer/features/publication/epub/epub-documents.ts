@@ -96,7 +96,8 @@ export const epubStylesheet = (
 ) => `body { font-family: ${style.fontFamily}; line-height: 1.5; }
 h1, h2, h3, h4, h5, h6 { font-family: ${style.titleFontFamily}; }
 ${smallHeadingRules}
-h1, h2, h3, h4, h5, h6, img { page-break-after: avoid; break-after: avoid; }
+h1, h2, h3, h4, h5, h6 { page-break-after: avoid; break-after: avoid; }
+img + p { page-break-before: avoid; break-before: avoid; }
 .manuscript-export-title, .manuscript-export-segment-title { text-align: ${style.titleTextAlign}; }
 .manuscript-export-contents { padding: 0; list-style: none; }
 p { margin: 0 0 ${Number((style.paragraphSpacingPx / style.fontSizePx).toFixed(2))}em; text-indent: 0; }
