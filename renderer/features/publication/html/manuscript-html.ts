@@ -118,5 +118,6 @@ h1, h2, h3, h4, h5, h6 { margin: 1.2em 0 0.4em; font-family: ${style.titleFontFa
 .manuscript-export-contents { padding: 0; list-style: none; }
 .manuscript-separator-gap { break-inside: avoid; }
 .manuscript-separator-page-break { break-before: page; }
+@media screen { .manuscript-separator-page-break { height: 4rem; } }
 @media print { .manuscript-document { padding: 0 1px; } }`
 }
