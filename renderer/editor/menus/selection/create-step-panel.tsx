@@ -8,6 +8,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useUnsavedWords } from '@pages/workspace/typing/use-unsaved-words'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
+import { Selection } from '@tiptap/pm/state'
 import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { wordsBetween } from '../../extensions/blocks/block-text'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
@@ -140,8 +141,10 @@ function BlockStep({ editor, projectId, onDone }: StepProps) {
   }
   const save = (name: string) => {
     const { doc, selection } = editor.state
-    // without the title, which would be a second one wherever the block is inserted
-    const body = doc.cut(Math.max(selection.from, endOfTitle(doc)), selection.to)
+    const { from, to, $to } = selection
+    // without a block that is only touched, and the title, which would be a second one wherever the block is inserted
+    const end = $to.parentOffset > 0 ? to : Selection.findFrom(doc.resolve($to.before()), -1)!.to
+    const body = doc.cut(Math.max(from, endOfTitle(doc)), end)
     const contentJson: RichContentNode = completeNodes(body).toJSON()
     const block = { name, contentJson, previewText: wordsOf(editor) }
     void attempt(() => changeTextAfter(editor, () => creation.mutateAsync(block), goOn))
