@@ -484,6 +484,7 @@ describe('pasting', () => {
   it.each([
     ['Fog <img class="emoji" alt="👍🏽" src="a.png"> Sun', 'Fog 👍🏽 Sun'],
     ['<ruby>彼女<rt>かのじょ</rt></ruby>は', '彼女(かのじょ)は'],
+    ['<ruby>取<rt>と</rt>り<rt></rt>組<rt>く</rt></ruby>む', '取(と)り組(く)む'],
     ['<ruby>彼女<rp>(</rp><rt>かのじょ</rt><rp>)</rp></ruby>は', '彼女(かのじょ)は'],
     ['<nav>Fog</nav><main>Sun</main><center>Hail</center>', 'Fog\n\nSun\n\nHail'],
     [

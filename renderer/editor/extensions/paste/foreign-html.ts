@@ -47,8 +47,9 @@ function writeEmoji(page: Document): void {
 /** A Japanese reading follows its word in brackets, which browsers don't copy. */
 function bracketReadings(page: Document): void {
   for (const reading of page.querySelectorAll('ruby:not(:has(rp)) rt')) {
-    reading.prepend('(')
-    reading.append(')')
+    const { textContent } = reading
+    // "取り組む" has an empty one below "り"
+    if (textContent) reading.textContent = `(${textContent})`
   }
 }
 
