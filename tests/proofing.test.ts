@@ -97,6 +97,10 @@ test('spelling, grammar and the insights help with a chapter', async () => {
   await text.locator('p').last().click({ button: 'right' })
   await pick('Paste')
   await text.getByText('She had a onion.').waitFor()
+  await page.keyboard.type(' Nobody knew.')
+  await page.keyboard.press('Control+z')
+  await text.getByText('Nobody').waitFor({ state: 'detached' })
+  await text.getByText('She had a onion.').waitFor()
 
   await copyPicture(page)
   await text.locator('p').last().click({ button: 'right' })

@@ -29,7 +29,8 @@ export function typeKeys(editor: Editor, keys: string) {
   }
 }
 
-const paste = ({ view }: Editor, clipboardData: DataTransfer) =>
+/** As by the keys, with all that listens for a paste. */
+export const pasteInto = ({ view }: Editor, clipboardData: DataTransfer) =>
   view.dom.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
 
 /** Inserts what was typed and pasted before the editor was ready. */
@@ -37,7 +38,7 @@ export function writeTyped(editor: Editor, typed: Typed): void {
   for (const part of typed) {
     if (editor.isDestroyed) return
     if (typeof part === 'string') typeKeys(editor, part)
-    else paste(editor, part)
+    else pasteInto(editor, part)
   }
 }
 

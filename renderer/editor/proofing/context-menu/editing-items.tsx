@@ -3,12 +3,12 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { ContextMenuShortcut } from '@pages/foundation/kit/menus/context-menu'
 import { DropdownMenuItem, DropdownMenuSeparator } from '@pages/foundation/kit/menus/dropdown-menu'
 import { toast } from '@pages/foundation/kit/popups/toast'
-import { forgetCopiedWords } from '@pages/foundation/saves/copy-words'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { isCaretBelowTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
+import { pasteInto } from '../../host/keys'
 import { clearFormatting, hasClearableMarks } from '../../toolbar/clearable-marks'
 import { isCode } from '../../toolbar/is-code'
 
@@ -89,11 +89,9 @@ async function pasteClipboard(editor: Editor) {
     if (type.startsWith('text/')) clipboardData.setData(type, await content.text())
     else clipboardData.items.add(new File([content], '', { type }))
   }
-  const { view } = editor
-  if (view.isDestroyed || !view.editable) return
-  forgetCopiedWords()
-  const event = new ClipboardEvent('paste', { clipboardData })
-  const html = editor.isActive('codeBlock') ? '' : clipboardData.getData('text/html')
-  if (html) view.pasteHTML(html, event)
-  else view.pasteText(clipboardData.getData('text/plain'), event)
+  if (editor.isDestroyed) return
+  // Shift+F10 was released in the menu: ProseMirror takes Shift for held, and would paste plain text.
+  // @workaround prosemirror-view 1.44.4
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keyup', { keyCode: 16 }))
+  pasteInto(editor, clipboardData)
 }
