@@ -7,7 +7,6 @@ import { conceptColorStyle } from '@pages/foundation/concepts/concept-style'
 import { openExternalLink } from '@pages/foundation/data/links/external-links'
 import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { NameHint } from '@pages/foundation/kit/name-hint'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
@@ -67,7 +66,7 @@ export function ReferenceEntry({ reference, number, surface, onOpenNote }: Props
           {name}
         </span>
         {domain && <small>{domain}</small>}
-        <NameHint text={hint} />
+        {hint && <small className="flex-1 truncate">{hint}</small>}
         {occurrenceCount > 1 && <small>x{occurrenceCount}</small>}
       </Destination>
       {/* a picture has no words around it, only its name again */}
