@@ -341,7 +341,7 @@ export const settingsTexts = {
         updates: 'updates, and the count of finished ones',
         languages: 'languages that you install',
         music: 'music that you download',
-        linkPreviews: 'the titles of web links that you save',
+        linkPreviews: 'previews of the web links that you point at',
       },
     },
     profile: {
