@@ -97,7 +97,7 @@ test('Enter restores one after the other: the focus goes to the next, and stays 
   await page.getByText('Nothing in the trash').waitFor()
 })
 
-test('Ctrl+Z takes back what was done last: two deletions, and then the sentence written before them', async () => {
+test('Ctrl+Z and “Undo” take back what was done last: two deletions, and then the sentence written before them', async () => {
   const { page } = await openBook(['Ebb', 'Flood', 'Storm'])
   const { keyboard } = page
   const text = page.locator('.ProseMirror')
@@ -114,7 +114,7 @@ test('Ctrl+Z takes back what was done last: two deletions, and then the sentence
   await page.getByText('“Storm” moved to the trash').waitFor()
   await keyboard.press('Control+z')
   await row('Storm').waitFor()
-  await keyboard.press('Control+z')
+  await page.locator('.document-screen').getByRole('button', { name: 'Undo' }).click()
   await row('Flood').waitFor()
   expect(await chapters()).toEqual(before)
   await text.getByText('Ebb. It rained.').waitFor()

@@ -1,3 +1,4 @@
+import { undoReported } from '@pages/foundation/kit/popups/undo-by-key'
 import type { DocumentSaveSession } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
@@ -26,7 +27,7 @@ export type EditorHandle = {
 export const undoFromOutside = (editor: Editor) => ({
   undo: () => {
     editor.view.focus()
-    editor.commands.undo()
+    if (!undoReported()) editor.commands.undo()
   },
   redo: () => {
     editor.view.focus()

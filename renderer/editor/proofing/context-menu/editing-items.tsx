@@ -7,6 +7,7 @@ import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { isCaretBelowTitle } from '../../extensions/title/title-block'
+import { undoFromOutside } from '../../host/editor-handle'
 import type { EditorMenuProps } from '../../host/editor-props'
 import { pasteInto } from '../../host/keys'
 import { clearFormatting, hasClearableMarks } from '../../toolbar/clearable-marks'
@@ -41,8 +42,11 @@ export function EditingItems({ editor, onSplitAtCaret }: Props) {
     })
   return (
     <>
-      {item('editor.contextMenu.undo', formatShortcut('Z'), isEditable && editor.can().undo(), () =>
-        editor.commands.undo(),
+      {item(
+        'editor.contextMenu.undo',
+        formatShortcut('Z'),
+        isEditable && editor.can().undo(),
+        undoFromOutside(editor).undo,
       )}
       {item(
         'editor.contextMenu.redo',

@@ -13,16 +13,21 @@ export const withdrawUndoByKey = (notice: string) => void offers.delete(notice)
  */
 export const noteUndoableEdit = () => offers.clear()
 
+/** For each way to undo, before it turns to anything else. Returns false if no notice reports what was done last. */
+export function undoReported(): boolean {
+  const undo = [...offers.values()].at(-1)
+  undo?.()
+  return undo !== undefined
+}
+
 /** Ctrl+Z undoes what was done last: what the newest notice reports, until something is written. */
 export function listenForUndo(): () => void {
   const listener = new AbortController()
   const options = { capture: true, signal: listener.signal }
   const undoNewest = (event: KeyboardEvent) => {
-    const undo = [...offers.values()].at(-1)
-    if (!undo || !isUndoKey(event)) return
+    if (!isUndoKey(event) || !undoReported()) return
     event.preventDefault()
     event.stopPropagation()
-    undo()
   }
   window.addEventListener('keydown', undoNewest, options)
   window.addEventListener('input', noteUndoableEdit, options)

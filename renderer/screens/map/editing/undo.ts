@@ -1,3 +1,4 @@
+import { undoReported } from '@pages/foundation/kit/popups/undo-by-key'
 import { byId } from '../state/layer-edits'
 import type { MapEditor } from './map-editor'
 
@@ -7,5 +8,5 @@ export function undo({ document, tools }: MapEditor): void {
   if (points.length > 0) tools.set({ regionDraftPoints: points.slice(0, -1) })
   else if (roadDraft && !byId(document.map.layers.paths, roadDraft.pathId)) {
     tools.set({ roadDraft: null })
-  } else void document.undo()
+  } else if (!undoReported()) void document.undo()
 }
