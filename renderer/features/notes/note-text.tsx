@@ -41,6 +41,7 @@ export function NoteText({ autoFocus, onAutoFocused, ...note }: NoteTextProps) {
       aria-label={t('editor.placeholders.note')}
       className="note-editor-wrapper"
       onPointerMove={({ buttons }) => buttons === 0 && setWokenBy('pointer')}
+      onDragEnter={() => setWokenBy('pointer')}
       onFocus={() => setWokenBy('focus')}
     >
       {isEmptyNote(note.content) ? (
