@@ -45,6 +45,9 @@ it('asks before a command takes keys that a text uses', () => {
     planShortcutChange({}, 'tab.new', [key.toUpperCase()], 'windows'),
   )
   expect(ofLetters.filter((_, at) => plans[at]!.conflicts.length === 0)).toEqual([])
+  for (const key of ['Mod+K', 'Mod+Shift+M']) {
+    expect(planShortcutChange({}, 'tab.new', [key], 'windows').conflicts).toHaveLength(1)
+  }
   const { overrides } = planShortcutChange({}, 'tab.new', ['Mod+B'], 'windows')
   expect(overrides).toEqual({ 'tab.new': ['Mod+B'] })
 })

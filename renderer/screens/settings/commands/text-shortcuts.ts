@@ -8,7 +8,7 @@ const shortcut = (labelKey: AppShortcut['labelKey'], ...hotkeys: Hotkey[]): Text
   hotkeys,
 })
 
-/** What keys do in a text. A command of the program that gets one of them takes it from the text. */
+/** What other keys do, mostly in a text. A command of the program that gets one of them takes it from there. */
 export const TEXT_SHORTCUTS: readonly TextShortcut[] = [
   shortcut('editor.contextMenu.undo', 'Mod+Z'),
   shortcut('editor.contextMenu.redo', 'Mod+Shift+Z', 'Mod+Y'),
@@ -34,4 +34,6 @@ export const TEXT_SHORTCUTS: readonly TextShortcut[] = [
   shortcut('editor.blockTypes.bulletList', 'Mod+Shift+8'),
   shortcut('editor.blockTypes.taskList', 'Mod+Shift+9'),
   shortcut('editor.blockTypes.blockquote', 'Mod+Shift+B'),
+  shortcut('editor.dialogueSpeaker.choose', 'Mod+K'),
+  shortcut('common.openManuscriptView', 'Mod+Shift+M'),
 ]
