@@ -38,6 +38,7 @@ function AddButtons({ node }: { readonly node: FolderNode }) {
     size: 'xs',
     disabled: isAdding,
     focusableWhenDisabled: true,
+    'data-one-click': true,
   } as const
   return (
     <div
