@@ -95,7 +95,7 @@ function SourceList({
               strokeWidth={1.5}
               style={{ color: iconColor ?? undefined }}
             />
-            <span className="truncate" style={textStyle}>
+            <span className="min-w-0 flex-1 truncate" style={textStyle}>
               {label}
             </span>
             <NameHint text={hint} />

@@ -81,7 +81,9 @@ export function PinDialog({ projectId, pinnedIds, onPin, onClose }: Props) {
               onSelect={() => choose(candidate)}
             >
               <LineIcon icon={candidate.kind === 'segment' ? File02Icon : CubeIcon} />
-              <span className="truncate">{candidate.title || t(UNTITLED[candidate.kind])}</span>
+              <span className="min-w-0 flex-1 truncate">
+                {candidate.title || t(UNTITLED[candidate.kind])}
+              </span>
               <NameHint text={hintOf(candidate.kind, Number(candidate.id.split(':').at(-1)))} />
             </CommandMenuItem>
           ))}

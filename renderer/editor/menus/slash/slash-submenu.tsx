@@ -113,7 +113,7 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
                 onSelect={() => insert(block)}
               >
                 <LineIcon icon={LayoutGridIcon} />
-                <span className="truncate">{block.name}</span>
+                <span className="min-w-0 flex-1 truncate">{block.name}</span>
                 <NameHint text={describe(block)} />
               </CommandMenuItem>
             ))}
