@@ -17,9 +17,18 @@ export const DragBetweenTexts = Extension.create({
   onTransaction: followMoves,
   addProseMirrorPlugins() {
     const drop = (_view: EditorView, event: DragEvent) => takeFromSource(this.editor, event)
-    return [new Plugin({ view: listText, props: { handleDOMEvents: { drop } } })]
+    const handleDOMEvents = { drop, beforeinput: keepInText }
+    return [new Plugin({ view: listText, props: { handleDOMEvents } })]
   },
 })
+
+/**
+ * Where words are dropped on a field, the browser would take them out of the text: those that somebody drags there to
+ * search for them would be lost. The field gets a copy.
+ */
+function keepInText(_view: EditorView, event: InputEvent): void {
+  if (event.inputType === 'deleteByDrag') event.preventDefault()
+}
 
 const texts = new Set<EditorView>()
 
