@@ -247,6 +247,21 @@ test('selected words go with the pointer, however fast that leaves them', async 
   await lines.first().getByText('Low Ebb.').waitFor()
 })
 
+test('words that are dragged into the search stay in the text, and are found there', async () => {
+  const { page } = await openBook(['The bell rang'])
+  const line = text(page, 'The bell rang').getByText('The bell rang.')
+  await page.locator('main').getByRole('button', { name: 'Search this text' }).click()
+  const search = page.getByRole('textbox', { name: 'Search...' })
+  await line.click({ clickCount: 3 })
+  await line.hover({ position: { x: 20, y: 10 } })
+  await page.mouse.down()
+  const { x, y, height } = (await search.boundingBox())!
+  await page.mouse.move(x + 20, y + height / 2, { steps: 5 })
+  await page.mouse.up()
+  await expect.poll(() => search.inputValue()).toBe('The bell rang.')
+  await page.getByText('1/1', { exact: true }).waitFor()
+})
+
 test('the button beside a speech leaves the caret in its column, and the word of an input method whole', async () => {
   const { program, page } = await openBook(['Ebb'])
   const lines = text(page, 'Ebb').getByRole('paragraph')
