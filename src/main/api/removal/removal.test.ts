@@ -1,3 +1,4 @@
+import { deleteConcept } from '@main/api/concept/change-concept'
 import { createConcept } from '@main/api/concept/create-concept'
 import {
   createCustomTheme,
@@ -53,6 +54,7 @@ import {
 import { getDocumentHistory } from '@main/document-history/read-history'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { getProjectDirSync } from '@main/storage/setup-record'
+import { dialogueAttributionsTable } from '@shared/db/schemas/dialogue'
 import sharp from 'sharp'
 import { beforeEach, expect, test } from 'vitest'
 import { removing, undoRemoval } from './removal'
@@ -102,6 +104,28 @@ test('what was written since keeps its newer state', () => {
   undoRemoval(undo)
   expect(getMonthsByProject(projectId).map(({ name }) => name)).toEqual(['Thaw', 'Gale', 'Reap'])
   expect(getMonthsByProject(projectId)[0]).toMatchObject({ id: months[0], number: 1 })
+})
+
+test('who comes back speaks again in a chapter that was written on meanwhile', async () => {
+  const { id: speakerConceptId } = createConcept(projectId)
+  const speech = (text: string) => {
+    const attrs = { dialogueId: 'd', speakerConceptId }
+    const content = [{ type: 'text', text, marks: [{ type: 'dialogueSpeaker', attrs }] }]
+    return { type: 'doc', content: [{ type: 'paragraph', attrs: { blockId: 'b' }, content }] }
+  }
+  const { id } = createSegment(projectId)
+  await updateSegment({ id, description: speech('“Ring the bell.”') })
+  const speakers = () =>
+    getDb()
+      .select()
+      .from(dialogueAttributionsTable)
+      .all()
+      .map(each => each.speaker_concept_id)
+  const undo = remove(() => deleteConcept(speakerConceptId))
+  await updateSegment({ id, description: speech('“Ring the bell twice.”') })
+  expect(speakers()).toEqual([])
+  undoRemoval(undo)
+  expect(speakers()).toEqual([speakerConceptId])
 })
 
 test('what was made anew meanwhile stays beside what comes back', () => {

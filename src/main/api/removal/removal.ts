@@ -1,3 +1,4 @@
+import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { moveOrphansToTop } from '@main/api/tree/sibling-tree'
@@ -45,6 +46,12 @@ export function undoRemoval(undoId: number): void {
   inTransaction(transaction => {
     takeBackRowChanges(connection, changes.flatMap(withoutHistory), makeRoom)
     restoreTexts(transaction, changes)
+    for (const { table, rowId, before, after } of changes) {
+      const isBack =
+        table === 'concepts' && before?.deleted_at === null && after?.deleted_at !== null
+      if (isBack)
+        restoreSpeakerLines(transaction, { id: rowId, project_id: Number(before.project_id) })
+    }
     const projectIds = changes.flatMap(({ before }) => before?.project_id ?? [])
     for (const id of new Set(projectIds)) {
       for (const tree of [fileTree, conceptTree]) moveOrphansToTop(transaction, tree, Number(id))
