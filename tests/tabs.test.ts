@@ -125,6 +125,33 @@ test('two pages stand side by side, each with its own', async () => {
   await panes.nth(1).getByText('Study').first().waitFor()
 })
 
+test.for(['left', 'right'])('a text keeps its undo steps beside a page on the %s', async side => {
+  const program = await startProgram()
+  const { page } = await openSampleSegment(program)
+  const text = page.locator('.tiptap')
+  const words = text.getByText('Ebb', { exact: true })
+  await text.click()
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  await page.keyboard.press('Control+1')
+  await text.click()
+  await page.keyboard.type('Ebb')
+  await chooseInMenu(openTabs(page).nth(1), `Open on the ${side}`)
+  const panes = page.locator('section.pane')
+  await panes.nth(1).waitFor()
+  await text.click()
+  await page.keyboard.press('Control+z')
+  await words.waitFor({ state: 'detached' })
+  await page.keyboard.press('Control+y')
+  await words.waitFor()
+
+  await tabStrip(page).getByRole('button', { name: 'Close tab New page' }).first().click()
+  await panes.first().waitFor({ state: 'detached' })
+  await text.click()
+  await page.keyboard.press('Control+z')
+  await words.waitFor({ state: 'detached' })
+})
+
 async function chooseInMenu(tab: Locator, name: string) {
   await tab.press('Shift+F10')
   const item = tab.page().getByRole('menuitem', { name })

@@ -21,7 +21,6 @@ import { ProjectMusicPlayback } from './footer/project-music'
 import { WorkspaceHeader } from './header/workspace-header'
 import { PagePresenceReporter } from './listeners/page-presence-reporter'
 import { UnusedFileDrops } from './listeners/unused-file-drops'
-import { SplitWorkspace } from './panes/split-workspace'
 import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
 import { usePageTitle } from './tabs/use-page-title'
@@ -65,9 +64,7 @@ export function ProjectWorkspace({ children }: { readonly children: ReactNode })
             <PartBoundary>
               <ManuscriptPanelSlot />
             </PartBoundary>
-            <MainContent>
-              <SplitWorkspace>{children}</SplitWorkspace>
-            </MainContent>
+            <MainContent>{children}</MainContent>
           </div>
           <AppFooter />
         </div>

@@ -7,8 +7,8 @@ import {
   redirect,
   useLocation,
 } from '@tanstack/react-router'
+import { Panes } from '../panes/panes'
 import { RootLayout } from '../root-layout'
-import { PagePane } from './page-pane'
 
 const rootRoute = createRootRoute({ component: RootLayout })
 
@@ -26,7 +26,7 @@ const pageRoute = createRoute({
   path: '$',
   component: function RoutedPage() {
     const { pathname } = useLocation()
-    return <PagePane url={pathname} paneId="single" isActive />
+    return <Panes routedPath={pathname} />
   },
 })
 

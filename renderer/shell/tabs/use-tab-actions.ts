@@ -38,8 +38,8 @@ export function useTabActions() {
     const change = (apply: (tabs: TabList) => TabList) => {
       store.set(workspaceTabsAtom, apply)
       const active = activeTabOf(store.get(workspaceTabsAtom))
-      if (active)
-        void router.navigate({ to: active.url || NEW_PAGE_PATH, search: active.search ?? {} })
+      if (!active) return Promise.resolve()
+      return router.navigate({ to: active.url || NEW_PAGE_PATH, search: active.search ?? {} })
     }
     const close = (id: number) =>
       change(tabs => {
@@ -64,9 +64,13 @@ export function useTabActions() {
           const ids = tabs.map(tab => tab.id)
           return inOrder(tabs, dropOnTab(ids, id, ids[ids.indexOf(id) + step] ?? id))
         }),
-      closePane: (id: number, side: PaneSide) => {
+      closePane: async (id: number, side: PaneSide) => {
+        // the page that stays has to be the routed one first, or it would be another for a moment
+        if (activeTabOf(store.get(workspaceTabsAtom))?.id === id) {
+          await change(tabs => focusPane(tabs, id, otherSide(side)))
+        }
         store.set(moveBranchChoicesAtom, id, otherSide(side), 'single')
-        change(tabs => closePane(tabs, id, side))
+        void change(tabs => closePane(tabs, id, side))
       },
       focusPane: (id: number, side: PaneSide) => change(tabs => focusPane(tabs, id, side)),
       /** Shows a page beside that of the active tab, or in place of one of its two. */
