@@ -42,7 +42,7 @@ export function Panes({ routedPath }: { readonly routedPath: string }) {
     <div className="relative size-full min-w-0">
       <div
         ref={container}
-        className="grid size-full"
+        className="grid size-full grid-rows-1"
         style={{ gridTemplateColumns: split ? columnsFor(split.ratio) : ONE_COLUMN }}
       >
         {panes}

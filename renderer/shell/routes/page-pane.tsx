@@ -9,7 +9,7 @@ import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
 import { useModuleSwitches } from '@pages/workspace/settings/use-module-switches'
 import type { FeatureModuleId } from '@shared/preferences/feature-modules'
-import { type ReactNode, Suspense, useMemo } from 'react'
+import { memo, type ReactNode, Suspense, useMemo } from 'react'
 import { PartBoundary } from '../part-boundary'
 import { pageScreens } from './page-screens'
 
@@ -20,7 +20,7 @@ type PagePaneProps = {
 }
 
 /** One pane with the page that its own url names. */
-export function PagePane({ url, paneId, isActive }: PagePaneProps) {
+export const PagePane = memo(function PagePane({ url, paneId, isActive }: PagePaneProps) {
   const { t } = useTranslation()
   const pane = useMemo(() => ({ paneId, isActive }), [paneId, isActive])
   const found = pageAt(url)
@@ -38,7 +38,7 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
       </PartBoundary>
     </PaneContext>
   )
-}
+})
 
 type ModulePageProps = { readonly moduleId?: FeatureModuleId; readonly children: ReactNode }
 
