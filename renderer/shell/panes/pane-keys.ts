@@ -1,28 +1,19 @@
+import type { PaneSide } from '@pages/workspace/tabs/workspace-tab'
 import { useState } from 'react'
 
-type Keys = readonly number[]
-
 /**
- * A page keeps its key when another is opened or closed beside it. Otherwise it would be built anew, and its text would
- * have nothing left to undo.
+ * The keys of the left or only page and of the right one. A page keeps its own when another is opened or closed beside
+ * it. Otherwise it would be built anew, and its text would have nothing left to undo.
  */
-export function usePaneKeys(urls: readonly string[]): Keys {
-  const [shown, setShown] = useState(() => ({
-    urls,
-    keys: urls.map((_, at): number => at) as Keys,
-  }))
-  if (shown.urls.join('\n') === urls.join('\n')) return shown.keys
-  const keys = keysFor(urls, shown)
-  setShown({ urls, keys })
-  return keys
-}
-
-export function keysFor(
-  urls: readonly string[],
-  shown: { readonly urls: readonly string[]; readonly keys: Keys },
-): Keys {
-  if (urls.length === shown.urls.length) return shown.keys
-  const [key = 0] = shown.keys
-  if (urls.length > 1) return urls.indexOf(shown.urls[0]!) === 1 ? [1 - key, key] : [key, 1 - key]
-  return [shown.keys[shown.urls.indexOf(urls[0]!)] ?? key]
+export function usePaneKeys(focused: PaneSide | undefined): readonly [number, number] {
+  const [shown, setShown] = useState({ focused, first: 0 })
+  let { first } = shown
+  if (focused !== shown.focused) {
+    // a page that is opened beside another has the focus, and so has the one that stays
+    const opensLeft = !shown.focused && focused === 'left'
+    const staysRight = shown.focused === 'right' && !focused
+    if (opensLeft || staysRight) first = 1 - first
+    setShown({ focused, first })
+  }
+  return [first, 1 - first]
 }

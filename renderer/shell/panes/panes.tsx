@@ -30,7 +30,7 @@ export function Panes({ routedPath }: { readonly routedPath: string }) {
   const split = splitOf(useAtomValue(activeTabAtom))
   const draggedTab = useAtomValue(draggedTabAtom)
   const container = useRef<HTMLDivElement>(null)
-  const [first, second] = usePaneKeys(split ? [split.left.url, split.right.url] : [routedPath])
+  const [first, second] = usePaneKeys(split?.focused)
   const panes = split
     ? [
         <Pane key={first} paneId="left" {...split.left} isActive={split.focused === 'left'} />,

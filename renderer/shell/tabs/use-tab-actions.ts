@@ -38,8 +38,9 @@ export function useTabActions() {
     const change = (apply: (tabs: TabList) => TabList) => {
       store.set(workspaceTabsAtom, apply)
       const active = activeTabOf(store.get(workspaceTabsAtom))
-      if (!active) return Promise.resolve()
-      return router.navigate({ to: active.url || NEW_PAGE_PATH, search: active.search ?? {} })
+      return (
+        active && router.navigate({ to: active.url || NEW_PAGE_PATH, search: active.search ?? {} })
+      )
     }
     const close = (id: number) =>
       change(tabs => {
