@@ -909,14 +909,19 @@ describe('over several blocks', () => {
     }
   })
 
-  it('a pasted word replaces words and the divider behind them, and leaves the next line', () => {
+  it.each([
+    ['a word', 'Fog', ['paragraph("RainFog")', 'paragraph("Hail")']],
+    [
+      'an address',
+      'https://a.test/',
+      ['paragraph("Rain", link(" fell"))', 'horizontalRule', 'paragraph("Hail")'],
+    ],
+  ])('%s is pasted over words and a divider, and leaves the next line', (_, pasted, lines) => {
     const editor = openEditor(['Rain fell', node('horizontalRule'), 'Hail'])
     editor.commands.setTextSelection({ from: 5, to: placeOf(editor, 'Hail') })
-    editor.view.pasteHTML('<p>Fog</p>')
-    expect(editor.state.doc.content.content.map(String)).toEqual([
-      'paragraph("RainFog")',
-      'paragraph("Hail")',
-    ])
+    editor.view.pasteText(pasted)
+    expect(editor.state.doc.content.content.map(String)).toEqual(lines)
+    expect(editor.state.selection.$from.parent.textContent).toMatch(/^Rain/)
   })
 
   it.each([

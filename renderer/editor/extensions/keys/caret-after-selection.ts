@@ -1,6 +1,7 @@
 import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import type { Selection } from '@tiptap/pm/state'
 import type { Paste } from '../paste/handlers'
+import { selectUpToBorder } from './selection-boundary-delete'
 
 /** For selected cells, the first range is that of the cell where the pointer was released. */
 export const endOf = ({ ranges }: Selection): number =>
@@ -11,6 +12,7 @@ export const thenMoveCaretAfter =
   (paste: Paste): Paste =>
   (view, event, slice) => {
     if (!paste(view, event, slice)) return false
+    selectUpToBorder(view)
     view.dispatch(moveCaretAfterSelection(view.state.tr))
     return true
   }

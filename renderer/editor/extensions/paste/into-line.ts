@@ -3,12 +3,8 @@ import { Fragment, Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { completeNodes } from '../blocks/complete-nodes'
-import { replaceUpToBorder } from '../keys/selection-boundary-delete'
 import { endOfTitle } from '../title/title-block'
 import type { Drop, Paste } from './handlers'
-
-/** What is pasted over words up to the start of the next block doesn't draw it into its line. */
-export const replaceWords: Paste = (view, _event, { size }) => size > 0 && replaceUpToBorder(view)
 
 /**
  * Blocks that are pasted into a title or a summary go below it. Otherwise they would split the title, add a whole

@@ -5,13 +5,14 @@ import { renewPastedSpeech } from '../../dialogue/dialogue-identity'
 import { withoutForeignReferences } from '../../mentions/mention-displays'
 import { withoutIdentity } from '../blocks/copied-content'
 import { thenMoveCaretAfter } from '../keys/caret-after-selection'
+import { replaceUpToBorder } from '../keys/selection-boundary-delete'
 import { pasteAfterNode } from '../keys/type-after-node'
 import { dropsCopy } from '../pointer/drops-copy'
 import { pasteCells } from './cells'
 import { cleanSlice, openItems } from './cleanup'
 import { readForeignHtml } from './foreign-html'
 import type { Drop, LibraryPaste, Paste } from './handlers'
-import { dropIntoLine, joinLine, pasteBeforeWords, pasteIntoLine, replaceWords } from './into-line'
+import { dropIntoLine, joinLine, pasteBeforeWords, pasteIntoLine } from './into-line'
 import { nestLooseLists } from './loose-lists'
 import { pasteBack } from './paste-back'
 import { dropPictures, pastePictures, type StorePicture } from './pictures'
@@ -36,11 +37,11 @@ const FOREIGN_HTML = [
 /** The first handler that returns true has handled the paste. If none does, the paste replaces the selection. */
 const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => [
   pasteBack, // where it was cut from, it becomes what it was
-  replaceWords, // selected up to the start of the next block, which stays whole: the paste goes on
   pasteAfterNode, // a selected block or name stays: the caret goes after it, and the paste goes on
   thenMoveCaretAfter(byLibrary(editor, 'link')), // an address links the selected words
   pastePictures(editor, storePicture), // files of pictures
   (_view, _event, { size }) => size === 0, // ProseMirror would look for more in a field that takes the focus
+  replaceUpToBorder, // words up to the start of the next block, which stays whole: the paste goes on
   pasteCells, // cells fill those of a table
   pasteIntoLine, // into a title, a summary or code: words join it, blocks go below
   byLibrary(editor, 'orderedList'), // lines of plain text that begin with numbers
