@@ -36,17 +36,19 @@ export function ImageFilterBar({
         onChange={onTextChange}
       />
       {labelFilter}
-      <AspectRatioFilter value={aspect} onChange={onAspectChange} />
-      {/* keeps its place while hidden: the filters stay under the pointer that sets them */}
-      <Button
-        variant="ghost"
-        size="iconSm"
-        className={onClear ? undefined : 'invisible'}
-        tooltip={t('common.shared.clearFilters')}
-        onClick={onClear}
-      >
-        <Glyph name="cross" />
-      </Button>
+      <div className="flex gap-2">
+        <AspectRatioFilter value={aspect} onChange={onAspectChange} />
+        {/* keeps its place while hidden: the filters stay under the pointer that sets them */}
+        <Button
+          variant="ghost"
+          size="iconSm"
+          className={onClear ? undefined : 'invisible'}
+          tooltip={t('common.shared.clearFilters')}
+          onClick={onClear}
+        >
+          <Glyph name="cross" />
+        </Button>
+      </div>
     </div>
   )
 }
