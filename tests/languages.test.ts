@@ -59,6 +59,20 @@ const rows = [
     hyphenated: 'understanding',
   },
   {
+    language: 'fa',
+    text: 'باران بند آمده بود، اما کوچه هنوز خیس بود و او می‌لرزید. کنار در مریم ایستاده بود.',
+    person: 'مریم',
+    typed: ' مریم',
+    hyphenated: 'understanding',
+  },
+  {
+    language: 'hi',
+    text: 'बारिश रुक गई थी, पर गली अब भी भीगी हुई थी। दरवाज़े पर मीरा खड़ी थी।',
+    person: 'मीरा',
+    typed: ' मीरा',
+    hyphenated: 'understanding',
+  },
+  {
     language: 'ja',
     text: '雨は止んでいたが、通りはまだ濡れていた。扉のそばに花子が立っていた。',
     person: '花子',

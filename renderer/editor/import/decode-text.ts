@@ -11,7 +11,7 @@ const OLD_ENCODINGS = {
   'windows-1254': 'tr',
   'windows-1255': 'he',
   'windows-1253': 'el',
-  'windows-1256': 'ar',
+  'windows-1256': 'ar fa ur',
 }
 
 const LINE_FEED = 10

@@ -1,7 +1,8 @@
 import { safeExtractTextFromContent } from '../content/plain-text'
 import { UNSPACED_LETTER } from '../utils/unspaced-letter'
 
-const WORD = /[\p{L}\p{M}\p{N}]+(?:['’-][\p{L}\p{M}\p{N}]+)*/gu
+/** Persian joins the parts of a word by a sign without width. */
+const WORD = /[\p{L}\p{M}\p{N}]+(?:['’\u200c-][\p{L}\p{M}\p{N}]+)*/gu
 const FIRST_WORD = new RegExp(WORD.source, 'u')
 const SENTENCE = /[^\p{Sentence_Terminal}…]+[\p{Sentence_Terminal}…]*/gu
 const segmenter = new Intl.Segmenter(undefined, { granularity: 'word' })
