@@ -1,3 +1,4 @@
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { useProjectSegmentActivity } from '@pages/foundation/data/stats/writing-stats'
 import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -14,6 +15,7 @@ export function SegmentActivityPanel({ projectId }: { readonly projectId: number
   const [period, setPeriod] = useAtom(segmentPeriodAtom)
   const [metric, setMetric] = useAtom(segmentMetricAtom)
   const query = useProjectSegmentActivity(projectId, period)
+  const hintOf = useNamesakeHints()
   const metrics = (['wordsAdded', 'wordsRemoved'] as const).map(value => ({
     value,
     label: t(`dashboard.progress.shortMetrics.${value}`),
@@ -47,7 +49,10 @@ export function SegmentActivityPanel({ projectId }: { readonly projectId: number
         {activity => {
           if (activity.length === 0)
             return <p className="empty-state">{t('dashboard.progress.noSegmentActivity')}</p>
-          const rows = rankSegments(activity, metric, t)
+          const rows = rankSegments(activity, metric, t).map(row => ({
+            ...row,
+            name: nameWithHint(row.name, hintOf('segment', row.id)),
+          }))
           return (
             <>
               <SegmentDistribution rows={rows} label={t(`dashboard.progress.${metric}`)} />
