@@ -34,6 +34,8 @@ test('a file brings its changes, and leaves mentions and notes where it has none
 
 test.each([
   ['docx', { lineHeight: '2', textAlign: 'justify' }, {}, true],
+  // some word processors lose them
+  ['docx', { dropCapLines: 3 }, {}, true],
   ['markdown', { textAlign: 'center' }, {}, true],
   ['docx', { textAlign: 'center' }, {}, false],
   ['docx', {}, { textAlign: 'center' }, false],

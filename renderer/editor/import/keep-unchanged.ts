@@ -22,7 +22,7 @@ const MARKDOWN = [
   'src',
   'href',
 ]
-const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'dropCapLines', 'color'] }
+const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'color'] }
 
 /**
  * A text that comes back from an editor is mostly as it was. Blocks that the file left alone are taken
