@@ -10,7 +10,8 @@ const SCRIPT_FACTOR = 0.65
 
 const EAST_ASIAN =
   /[\u1100-\u11ff\u2e80-\ud7af\uf900-\ufaff\ufe30-\ufe4f\uff00-\uffef\u{20000}-\u{3ffff}]/u
-const COMPLEX = /[\u0590-\u0eff\ufb1d-\ufdff\ufe70-\ufefe]/
+/** Letters with a font, a size, bold and italics of their own: Hebrew, Arabic, Hindi, Thai and their like. */
+export const COMPLEX = /[\u0590-\u0eff\ufb1d-\ufdff\ufe70-\ufefe]/
 /** Punctuation and symbols that a run's font hint sends to the East Asian font. */
 const HINTED = /[§°±×÷\u2010-\u27bf]/
 

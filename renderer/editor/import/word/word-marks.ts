@@ -1,3 +1,4 @@
+import { COMPLEX } from '@word-layout/lines/run-pieces'
 import {
   child,
   childrenNamed,
@@ -5,6 +6,7 @@ import {
   type MaybeElement,
   onOff,
   toNumber,
+  type XmlElement,
 } from '@word-layout/package/xml'
 import type { StyleReader, TextStyle } from './word-styles'
 
@@ -17,27 +19,28 @@ export function isSet(
   properties: MaybeElement,
   ofParagraph: TextStyle,
   readStyle: StyleReader,
+  isComplex = false,
 ): boolean {
-  const tag = { bold: 'w:b', italic: 'w:i', hidden: 'w:vanish' }[name]
+  const plainTag = { bold: 'w:b', italic: 'w:i', hidden: 'w:vanish' }[name]
+  const complexTag = `${plainTag}Cs`
+  const tag = isComplex && child(properties, complexTag) ? complexTag : plainTag
   const wordStyle = childValue(properties, 'w:rStyle')
   const ofWords = wordStyle ? readStyle(wordStyle)[name] : undefined
   return onOff(properties, tag) ?? Boolean(ofParagraph[name]) !== Boolean(ofWords)
 }
 
 /** Returns the opening tags for the formatting of a run. */
-export function readMarks(
-  properties: MaybeElement,
-  style: TextStyle,
-  readStyle: StyleReader,
-): string {
+export function readMarks(run: XmlElement, style: TextStyle, readStyle: StyleReader): string {
+  const properties = child(run, 'w:rPr')
+  const isComplex = run.children.some(({ text }) => COMPLEX.test(text))
   const underline = childValue(properties, 'w:u') ?? 'none'
   return [
     readScript(properties, style),
     readHighlight(properties),
     underline !== 'none' && '<u>',
     onOff(properties, 'w:strike') && '<s>',
-    isSet('bold', properties, style, readStyle) && '<strong>',
-    isSet('italic', properties, style, readStyle) && '<em>',
+    isSet('bold', properties, style, readStyle, isComplex) && '<strong>',
+    isSet('italic', properties, style, readStyle, isComplex) && '<em>',
   ]
     .filter(Boolean)
     .join('')

@@ -82,7 +82,7 @@ function readRun(run: XmlElement, place: Place): Pieces {
   const { openFields, readStyle } = context
   const properties = child(run, 'w:rPr')
   const isHidden = isSet('hidden', properties, style, readStyle)
-  const marks = linkOf(openFields) + place.marks + readMarks(properties, style, readStyle)
+  const marks = linkOf(openFields) + place.marks + readMarks(run, style, readStyle)
   const inside = { ...place, marks, font: child(properties, 'w:rFonts')?.attributes['w:ascii'] }
   const pieces = run.children.flatMap(each => {
     const shown = isFieldPart(each) ? words(readFieldPart(each, openFields), marks) : undefined

@@ -168,6 +168,11 @@ it.each([
     ),
     '<p>Low water.</p>',
   ],
+  [
+    'bold and italics of Hebrew and its like, which say nothing of other letters',
+    p(run('מכתב', '<w:bCs/>') + run('चिट्ठी', '<w:iCs/>') + run('letter', '<w:bCs/><w:iCs/>')),
+    '<p><strong>מכתב</strong><em>चिट्ठी</em>letter</p>',
+  ],
   ['italics by style', p(run('no', '<w:rStyle w:val="Hervorhebung"/>')), '<p><em>no</em></p>'],
   [
     'a song in italics by style, with upright words in it',
