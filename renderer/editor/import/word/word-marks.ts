@@ -34,13 +34,15 @@ export function readMarks(run: XmlElement, style: TextStyle, readStyle: StyleRea
   const properties = child(run, 'w:rPr')
   const isComplex = run.children.some(({ text }) => COMPLEX.test(text))
   const underline = childValue(properties, 'w:u') ?? 'none'
+  // the dots beside Japanese and Chinese words
+  const emphasis = childValue(properties, 'w:em') ?? 'none'
   return [
     readScript(properties, style),
     readHighlight(properties),
     underline !== 'none' && '<u>',
     onOff(properties, 'w:strike') && '<s>',
     isSet('bold', properties, style, readStyle, isComplex) && '<strong>',
-    isSet('italic', properties, style, readStyle, isComplex) && '<em>',
+    (emphasis !== 'none' || isSet('italic', properties, style, readStyle, isComplex)) && '<em>',
   ]
     .filter(Boolean)
     .join('')

@@ -173,6 +173,11 @@ it.each([
     p(run('מכתב', '<w:bCs/>') + run('चिट्ठी', '<w:iCs/>') + run('letter', '<w:bCs/><w:iCs/>')),
     '<p><strong>מכתב</strong><em>चिट्ठी</em>letter</p>',
   ],
+  [
+    'words with the dots of Japanese emphasis',
+    p(run('彼が', '<w:em w:val="none"/>') + run('犯人', '<w:em w:val="dot"/>')),
+    '<p>彼が<em>犯人</em></p>',
+  ],
   ['italics by style', p(run('no', '<w:rStyle w:val="Hervorhebung"/>')), '<p><em>no</em></p>'],
   [
     'a song in italics by style, with upright words in it',

@@ -21,6 +21,19 @@ const TYPO_CORRECTIONS: ReadonlyMap<string, string> = new Map([
 /** What separates words for the index, besides spaces: O'Malley is kept as "o" and "malley". */
 const SEPARATORS = /[^\p{L}\p{M}\p{N}]+/gu
 
+/** The index tells these letters apart, and many type the plain ones. No word has more than one of them. */
+const ACCENTED: Readonly<Partial<Record<string, string>>> = {
+  α: 'ά',
+  ε: 'έ',
+  η: 'ή',
+  ι: 'ί',
+  ο: 'ό',
+  υ: 'ύ',
+  ω: 'ώ',
+  е: 'ё',
+  ё: 'е',
+}
+
 /** A word as it was typed and, where it holds an apostrophe or hyphen, in one piece as well. */
 type Term = { readonly joined: string; readonly split: string }
 
@@ -67,12 +80,18 @@ function allNear(terms: readonly Term[]): string {
 }
 
 function eitherForm({ joined, split }: Term): string {
-  return eitherOf(prefix(joined), prefix(split))
+  return eitherOf(...[joined, split, ...withAccent(joined.toLowerCase())].map(prefix))
 }
 
-function eitherOf(one: string, other: string): string {
-  return one === other ? one : `${one} OR ${other}`
+/** Once for each letter that may have one. */
+function withAccent(word: string): string[] {
+  return [...word].flatMap((letter, at, letters) => {
+    const other = ACCENTED[letter]
+    return other ? letters.with(at, other).join('') : []
+  })
 }
+
+const eitherOf = (...searches: readonly string[]) => [...new Set(searches)].join(' OR ')
 
 function prefix(words: string): string {
   return `"${words}"*`

@@ -130,6 +130,10 @@ describe('full-text search', () => {
     addSegment('Приплив', 'Мар’яна мовчала.')
     addSegment('Відплив', 'Марʼяна пішла.')
     expect(search("мар'яна")).toHaveLength(2)
+    addSegment('Παλίρροια', 'Η βροχή σταμάτησε.')
+    for (const typed of ['βροχή', 'βροχη', 'ΒΡΟΧΗ']) expect(search(typed)).toEqual(['Παλίρροια'])
+    addSegment('Прилив', 'Она ещё спит.')
+    for (const typed of ['ещё', 'еще']) expect(search(typed)).toEqual(['Прилив'])
   })
 
   it('finds a Turkish word in small letters and at the beginning of a sentence', () => {
