@@ -910,19 +910,22 @@ describe('over several blocks', () => {
   })
 
   it.each([
-    ['a word', 'Fog', ['paragraph("RainFog")', 'paragraph("Hail")']],
-    [
-      'an address',
-      'https://a.test/',
-      ['paragraph("Rain", link(" fell"))', 'horizontalRule', 'paragraph("Hail")'],
-    ],
-  ])('%s is pasted over words and a divider, and leaves the next line', (_, pasted, lines) => {
-    const editor = openEditor(['Rain fell', node('horizontalRule'), 'Hail'])
-    editor.commands.setTextSelection({ from: 5, to: placeOf(editor, 'Hail') })
-    editor.view.pasteText(pasted)
-    expect(editor.state.doc.content.content.map(String)).toEqual(lines)
-    expect(editor.state.selection.$from.parent.textContent).toMatch(/^Rain/)
-  })
+    ['a word', 'Fog', 'paragraph("RainFog")'],
+    ['an address', 'https://a.test/', 'paragraph("Rain", link(" fell"))'],
+  ])(
+    '%s is pasted over words, and leaves the divider between them and the next line',
+    (_, pasted, line) => {
+      const editor = openEditor(['Rain fell', node('horizontalRule'), 'Hail'])
+      editor.commands.setTextSelection({ from: 5, to: placeOf(editor, 'Hail') })
+      editor.view.pasteText(pasted)
+      expect(editor.state.doc.content.content.map(String)).toEqual([
+        line,
+        'horizontalRule',
+        'paragraph("Hail")',
+      ])
+      expect(editor.state.selection.$from.parent.textContent).toMatch(/^Rain/)
+    },
+  )
 
   it.each([
     ['one', 'two', 'two'],

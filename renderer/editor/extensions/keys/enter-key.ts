@@ -1,14 +1,14 @@
 import { type Editor, Extension } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
 import { press } from '../../host/keys'
-import { replaceUpToBorder } from './selection-boundary-delete'
+import { selectUpToBorder } from './selection-boundary-delete'
 
 export const EnterKey = Extension.create({
   name: 'enterKey',
   priority: 1000,
   addKeyboardShortcuts: () => ({
     Enter: ({ editor }) =>
-      replaceUpToBorder(editor.view) || splitAfterMarker(editor) || replaceBlocks(editor),
+      selectUpToBorder(editor.view) || splitAfterMarker(editor) || replaceBlocks(editor),
   }),
 })
 

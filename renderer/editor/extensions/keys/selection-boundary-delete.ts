@@ -27,7 +27,7 @@ export const SelectionBoundaryDelete = Extension.create({
   addProseMirrorPlugins: () => [
     new Plugin({
       props: {
-        handleKeyPress: replaceUpToBorder,
+        handleKeyPress: selectUpToBorder,
         // there is no keypress before a dead key or an input method replaces the selection
         handleKeyDown: (view, { key, keyCode }) =>
           (key === 'Dead' || keyCode === 229) && selectUpToBorder(view),
@@ -37,26 +37,20 @@ export const SelectionBoundaryDelete = Extension.create({
 })
 
 /**
- * What comes next then changes the selected words, and the next block stays whole. An empty last line goes with them:
- * it would keep its old alignment when the whole text is selected and centred.
+ * What comes next then changes the selected words, and the next block stays whole. So do dividers and pictures above
+ * it, over which no selection is drawn. An empty last line goes with the words: it would keep its old alignment when
+ * the whole text is selected and centred.
  */
-export const selectUpToBorder = (view: EditorView): false => leaveOutBorder(view, false)
-
-/** The same for what replaces them: dividers and pictures behind the selected words go at once. */
-export const replaceUpToBorder = (view: EditorView): false => leaveOutBorder(view, true)
-
-function leaveOutBorder({ state, dispatch }: EditorView, replaces: boolean): false {
-  const { doc, selection, tr } = state
+export function selectUpToBorder({ state: { doc, selection, tr }, dispatch }: EditorView): false {
   const { $from, $to } = selection
   const endsAtStart = selection instanceof TextSelection && $to.parentOffset === 0
   const isEmptyEnd = $to.pos === Selection.atEnd(doc).to
   if (!endsAtStart || isEmptyEnd || $from.sameParent($to)) return false
   const $border = doc.resolve($to.before())
   const end = Selection.findFrom($border, -1, true)!.head
-  const endsWithNode = Selection.findFrom($border, -1) instanceof NodeSelection
-  if (replaces && endsWithNode) tr.delete(end, $border.pos)
-  if (end > $from.pos || tr.docChanged)
-    dispatch(tr.setSelection(TextSelection.create(tr.doc, $from.pos, end)))
+  const isBelowNode = Selection.findFrom($border, -1) instanceof NodeSelection
+  if (end > $from.pos || isBelowNode)
+    dispatch(tr.setSelection(TextSelection.create(doc, $from.pos, end)))
   return false
 }
 

@@ -5,7 +5,7 @@ import { renewPastedSpeech } from '../../dialogue/dialogue-identity'
 import { withoutForeignReferences } from '../../mentions/mention-displays'
 import { withoutIdentity } from '../blocks/copied-content'
 import { thenMoveCaretAfter } from '../keys/caret-after-selection'
-import { replaceUpToBorder } from '../keys/selection-boundary-delete'
+import { selectUpToBorder } from '../keys/selection-boundary-delete'
 import { pasteAfterNode } from '../keys/type-after-node'
 import { dropsCopy } from '../pointer/drops-copy'
 import { pasteCells } from './cells'
@@ -41,7 +41,7 @@ const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => 
   thenMoveCaretAfter(byLibrary(editor, 'link')), // an address links the selected words
   pastePictures(editor, storePicture), // files of pictures
   (_view, _event, { size }) => size === 0, // ProseMirror would look for more in a field that takes the focus
-  replaceUpToBorder, // words up to the start of the next block, which stays whole: the paste goes on
+  selectUpToBorder, // words up to the start of the next block, which stays whole: the paste goes on
   pasteCells, // cells fill those of a table
   pasteIntoLine, // into a title, a summary or code: words join it, blocks go below
   byLibrary(editor, 'orderedList'), // lines of plain text that begin with numbers
