@@ -1,5 +1,6 @@
 import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import {
   attributesOf,
   childrenOf,
@@ -20,7 +21,7 @@ type Piece = { readonly text: string; readonly links: readonly LooseNode[] }
 
 const CONTEXT_LENGTH = 80
 
-const LINES: readonly unknown[] = ['paragraph', 'heading', 'entityHeading']
+const LINES: readonly unknown[] = ['paragraph', 'heading', 'entityHeading', 'detailsSummary']
 
 /** Every use of an external link in a document, in order: one for each text that carries the mark. */
 export function extractExternalLinksFromContent(content: unknown): ExtractedExternalLink[] {
@@ -53,6 +54,9 @@ function piecesOf(node: unknown): Piece[] {
   if (node.type === 'text' && typeof node.text === 'string') {
     const marks = Array.isArray(node.marks) ? node.marks.filter(isLooseNode) : []
     return [{ text: node.text, links: marks.filter(mark => mark.type === 'link') }]
+  }
+  if (node.type === 'entityMention') {
+    return [{ text: getEntityMentionLabel(attributesOf(node)), links: [] }]
   }
   const pieces = childrenOf(node).flatMap(piecesOf)
   const endsLine = LINES.includes(node.type)

@@ -65,12 +65,14 @@ describe('extractExternalLinksFromContent', () => {
         plain(' first.'),
       ],
       [
-        plain('Then pack.'),
+        plain('Then '),
+        { type: 'entityMention', attrs: { labelSnapshot: 'Mara' } },
+        plain(' packs.'),
         linked('Wren', { href: '/concepts/5' }),
         linked('x', { href: 'http://b.test' }),
       ],
     )
-    const context = 'Read the field guide first. Then pack.Wrenx'
+    const context = 'Read the field guide first. Then Mara packs.Wrenx'
     const use = { url: 'https://a.test/guide', domain: 'a.test', externalLinkId: 7, context }
     expect(extractExternalLinksFromContent(JSON.stringify(document))).toEqual([
       { ...use, title: 'field', linkText: 'field' },
