@@ -6,20 +6,28 @@ import {
 import { backupKeys } from '@pages/foundation/data/backups/backup-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
+import { settingsItemAnchorId } from '@pages/workspace/settings/settings-anchor'
 import { settingsPath } from '@pages/workspace/settings/settings-sections'
 import { useQuery } from '@tanstack/react-query'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 
-export function useBackupSettingsAction(label: string): NoticeAction {
+export function useBackupSettingsAction(
+  label: string,
+  section?: 'backups' | 'readable-backups',
+): NoticeAction {
   const goTo = useGoTo()
-  return { label, onSelect: () => void goTo(settingsPath('backups-sync')) }
+  const hash = section && settingsItemAnchorId(section)
+  return { label, onSelect: () => void goTo(settingsPath('backups-sync'), { hash }) }
 }
 
 /** Problems with opening the workspace and with its daily backups. If one caused the others, only that is shown. */
 export function useStartupNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
-  const backUpNow = useBackupSettingsAction(t('notices.migrationWithoutBackup.backUpNow'))
-  const openBackups = useBackupSettingsAction(t('common.shared.backups'))
+  const backUpNow = useBackupSettingsAction(
+    t('notices.migrationWithoutBackup.backUpNow'),
+    'backups',
+  )
+  const openBackups = useBackupSettingsAction(t('common.shared.backups'), 'backups')
   const { data } = useQuery({
     queryKey: backupKeys.startupBackup(),
     queryFn: async () => ({

@@ -17,7 +17,7 @@ import { useOpenDocument } from './use-open-document'
 export function useFailedSaveNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
   const openDocument = useOpenDocument()
-  const openBackups = useBackupSettingsAction(t('common.shared.backups'))
+  const openBackups = useBackupSettingsAction(t('common.shared.backups'), 'backups')
   const openProjectId = useOpenProjectId()
   const names = useMentionNames(openProjectId)
   const failed = useFailedEditorSaves().map(save => ({

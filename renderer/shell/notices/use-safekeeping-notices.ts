@@ -25,8 +25,11 @@ export function useReadableBackupNotices(): readonly WorkspaceNotice[] {
   const book = useAtomValue(openProjectUuidAtom)
   const workspace = useSetupRecord().data?.projectPath
   const [declined, setDeclined] = useAtom(declinedReadableCopiesAtom)
-  const openSettings = useBackupSettingsAction(t('notices.readableBackup.settings'))
-  const setUp = useBackupSettingsAction(t('notices.readableBackupSetup.setUp'))
+  const openSettings = useBackupSettingsAction(
+    t('notices.readableBackup.settings'),
+    'readable-backups',
+  )
+  const setUp = useBackupSettingsAction(t('notices.readableBackupSetup.setUp'), 'readable-backups')
   if (!status) return []
   const { projectId, enabled, destinationPath, lastError: reason } = status
   if (enabled && reason) {

@@ -1,14 +1,15 @@
 import type { ReactNode } from 'react'
 
 type SettingsSectionProps = {
+  readonly id?: string
   readonly title?: ReactNode
   readonly icon?: ReactNode
   readonly action?: ReactNode
   readonly children: ReactNode
 }
 
-export const SettingsSection = ({ title, icon, action, children }: SettingsSectionProps) => (
-  <section className="flex flex-col gap-2">
+export const SettingsSection = ({ id, title, icon, action, children }: SettingsSectionProps) => (
+  <section id={id} className="flex flex-col gap-2">
     {(title || action) && (
       <header className="flex min-h-8 flex-wrap items-center gap-2">
         {icon}

@@ -8,6 +8,7 @@ import { Switch } from '@pages/foundation/kit/fields/switch'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { settingsItemAnchorId } from '@pages/workspace/settings/settings-anchor'
 import { SettingsSection } from '@pages/workspace/settings/settings-section'
 import { SettingsCard } from '../frame/settings-card'
 import { SettingsIcon } from '../frame/settings-icon'
@@ -20,7 +21,10 @@ export function ReadableBackupsSettingsSection() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()
   return (
-    <SettingsSection title={t('common.readableBackups')}>
+    <SettingsSection
+      id={settingsItemAnchorId('readable-backups')}
+      title={t('common.readableBackups')}
+    >
       {projectId ? (
         <ProjectCopies projectId={projectId} />
       ) : (
