@@ -2,8 +2,8 @@ import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { Extension } from '@tiptap/core'
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 
-/** What may follow a name without a space, also in Arabic, Hebrew and Greek. */
-const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-–—\u060c\u061b\u061f\u06d4\u05be\u05f3\u05f4·]/
+/** What may follow a name without a space, also in Arabic, Hebrew, Greek and Hindi. */
+const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-–—\u060c\u061b\u061f\u06d4\u05be\u05f3\u05f4\u0964·]/
 
 const key = new PluginKey<boolean>('addedSpace')
 

@@ -97,6 +97,7 @@ describe('suggested names', () => {
     ['他看见李雷', '站', '他看见李雷站'],
     ['그때 민수', '는', '그때 민수는'],
     ['قالت ليلى', '،', 'قالت ليلى،'],
+    ['वह थी मीरा', '।', 'वह थी मीरा।'],
     ['said Jane Watson', '.', 'said Mary Jane Watson.'],
     ['Van der Berg', '.', 'Jan van der Berg.'],
     ['a friend of Usher', '.', 'a friend of House of Usher.'],
@@ -113,6 +114,7 @@ describe('suggested names', () => {
         row(9, 'Jan van der Berg'),
         row(10, 'House of Usher'),
         row(11, 'ليلى'),
+        row(12, 'मीरा'),
       ]),
     )
     vi.advanceTimersByTime(500)
