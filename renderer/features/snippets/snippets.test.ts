@@ -19,6 +19,7 @@ it.each([
   ['a mmmmmmmmmmmm b', undefined, 'a|mmmmmmmmmmmm|b¶'],
   ['a mmmmmmmmmmmm b', hyphenate, 'a|mmmmmmmmmm|mm b¶'],
   ['李雷打开了窗户。门口站着一个男人。', undefined, '李雷打开了窗户。门口|站着一个男人。¶'],
+  ['他对 Lin Wu 说', undefined, '他对 Lin Wu|说¶'],
   ['אמר Lin Wu לה כן', undefined, 'Lin Wu אמר|כן לה¶'],
 ])('breaks %j into lines', (text, hyphenate, expected) => {
   const lines = wrapSnippet(plainParagraphs(text), { ...column, hyphenate }).map(

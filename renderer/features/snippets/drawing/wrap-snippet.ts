@@ -26,8 +26,8 @@ const unspacedWords = new Intl.Segmenter(undefined, { granularity: 'word' })
 const BREAK = '\u200b'
 const PIECES = /\n|[^\S\n]+|[^\s\u200b]+\u200b?|\u200b/g
 // no line begins with a closing mark or a small kana
-const STAYS_WITH_WORD_BEFORE = /^[\p{Pe}\p{Pf}\p{Po}ぁぃぅぇぉっゃゅょァィゥェォッャュョー]/u
-const STAYS_WITH_WORD_BEHIND = /[\p{Ps}\p{Pi}]$/u
+const STAYS_WITH_WORD_BEFORE = /^[\s\p{Pe}\p{Pf}\p{Po}ぁぃぅぇぉっゃゅょァィゥェォッャュョー]/u
+const STAYS_WITH_WORD_BEHIND = /[\s\p{Ps}\p{Pi}]$/u
 
 export const widthOfWord = (word: Word, { measure }: Column) =>
   word.reduce((width, run) => width + measure(run), 0)
