@@ -92,7 +92,7 @@ function changeAlias(id: number, columns: Partial<ConceptAlias>): ConceptAlias {
 }
 
 /** Mentions may show it, as they show the concept's name. */
-function aliasRenamed(transaction: Transaction, { conceptId, projectId }: AliasOwner): void {
+export function aliasRenamed(transaction: Transaction, { conceptId, projectId }: AliasOwner): void {
   const concept = { type: 'concept', id: conceptId } as const
   markMentionsOutdated(transaction, projectId, concept)
   refreshMentionsSoon()

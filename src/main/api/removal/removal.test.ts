@@ -1,3 +1,4 @@
+import { addConceptAlias, deleteConceptAlias } from '@main/api/concept/aliases'
 import { deleteConcept } from '@main/api/concept/change-concept'
 import { createConcept } from '@main/api/concept/create-concept'
 import {
@@ -5,6 +6,7 @@ import {
   deleteCustomTheme,
   listCustomThemes,
 } from '@main/api/custom-themes/custom-themes'
+import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import {
   createExternalLink,
   deleteExternalLink,
@@ -126,6 +128,24 @@ test('who comes back speaks again in a chapter that was written on meanwhile', a
   expect(speakers()).toEqual([])
   undoRemoval(undo)
   expect(speakers()).toEqual([speakerConceptId])
+})
+
+test('a text is found again by an alias that comes back', async () => {
+  const { id: entityId } = createConcept(projectId)
+  const { id: aliasId } = addConceptAlias(entityId, 'the Captain')
+  const attrs = { entityType: 'concept', entityId, displayMode: 'alias', aliasId }
+  const content = [{ type: 'paragraph', content: [{ type: 'entityMention', attrs }] }]
+  const { id } = createSegment(projectId)
+  await updateSegment({ id, description: { type: 'doc', content } })
+  const findText = () =>
+    globalSearchFTS(projectId, 'captain').some(({ type }) => type === 'segment')
+  expect(findText()).toBe(true)
+  const undo = remove(() => deleteConceptAlias(aliasId))
+  await refreshMentions()
+  expect(findText()).toBe(false)
+  undoRemoval(undo)
+  await refreshMentions()
+  expect(findText()).toBe(true)
 })
 
 test('what was made anew meanwhile stays beside what comes back', () => {

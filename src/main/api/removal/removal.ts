@@ -1,3 +1,4 @@
+import { aliasRenamed, readAliasOwner } from '@main/api/concept/aliases'
 import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
@@ -51,6 +52,8 @@ export function undoRemoval(undoId: number): void {
         table === 'concepts' && before?.deleted_at === null && after?.deleted_at !== null
       if (isBack)
         restoreSpeakerLines(transaction, { id: rowId, project_id: Number(before.project_id) })
+      const named = table === 'concept_aliases' && readAliasOwner(transaction, rowId)
+      if (named) aliasRenamed(transaction, named)
     }
     const projectIds = changes.flatMap(({ before }) => before?.project_id ?? [])
     for (const id of new Set(projectIds)) {
