@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { openBook } from './lib/open-book'
 import { makeSampleProject, openSampleSegment } from './lib/sample-project'
 import { openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
@@ -150,6 +151,31 @@ test.for(['left', 'right'])('a text keeps its undo steps beside a page on the %s
   await text.click()
   await page.keyboard.press('Control+z')
   await words.waitFor({ state: 'detached' })
+})
+
+test('the lines in view stay there when a page is opened and closed beside them', async () => {
+  const { page } = await openBook(['Ebb'])
+  const text = page.locator('.tiptap')
+  await text.getByText('Ebb.').click()
+  for (let count = 0; count < 30; count += 1) await page.keyboard.press('Enter')
+  await page.keyboard.type('Sandbank')
+  await page.keyboard.press('Enter')
+  // in a narrow pane, only what follows grows
+  await page.keyboard.insertText('Gulls. '.repeat(3000))
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  await page.keyboard.press('Control+1')
+  await text.getByText('Sandbank').click()
+  const heightOfLine = async () =>
+    Math.round((await text.getByText('Sandbank').boundingBox())!.y / 10)
+  const before = await heightOfLine()
+
+  await chooseInMenu(openTabs(page).nth(1), 'Open on the right')
+  await page.locator('section.pane').nth(1).waitFor()
+  await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
+  await tabStrip(page).getByRole('button', { name: 'Close tab New page' }).first().click()
+  await page.locator('section.pane').first().waitFor({ state: 'detached' })
+  await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
 })
 
 async function chooseInMenu(tab: Locator, name: string) {

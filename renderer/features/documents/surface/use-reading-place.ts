@@ -45,6 +45,7 @@ export function useReadingPlace(
 ) {
   const { paneId, isActive } = usePane()
   const scroller = useRef<HTMLDivElement>(null)
+  const shown = useRef<{ readonly editorKey: string; readonly place: Place }>(null)
   const storeAtClosing = useEffectEvent((last: LastPlace) => storePlaceAtClosing(last, isActive))
   const storeAtSave = useEffectEvent((last: LastPlace) => isActive && storeLastPlace(last))
   useLayoutEffect(() => {
@@ -53,7 +54,8 @@ export function useReadingPlace(
     const editor = handle.current?.getEditor()
     const key = `${paneId}:${documentKey}`
     const known = places.get(documentKey)
-    const elsewhere = known?.has(paneId) ? undefined : [...(known?.values() ?? [])].at(-1)
+    const own = shown.current?.editorKey === editorKey ? shown.current.place : undefined
+    const elsewhere = known?.has(paneId) ? undefined : (own ?? [...(known?.values() ?? [])].at(-1))
     // after a start, the other pane may show the same text and know no caret in it either
     const isKnown = known?.has(paneId) || elsewhere?.caret
     const last = isKnown ? undefined : lastPlaceIn(key, editor)
@@ -66,13 +68,17 @@ export function useReadingPlace(
       carets: new Map(elsewhere?.carets),
     }
     keepPlace(documentKey, paneId, place)
-    element.scrollTop = place.scrollTop
-    // The tags below the title come a moment later; scroll anchoring would add their height again.
-    element.style.overflowAnchor = 'none'
-    const anchorAgain = setTimeout(
-      () => element.style.removeProperty('overflow-anchor'),
-      SETTLING_MS,
-    )
+    shown.current = { editorKey, place }
+    if (own && elsewhere) {
+      // another page was opened or closed beside it: the browser keeps its lines in view
+      place.scrollTop = element.scrollTop
+    } else {
+      element.scrollTop = place.scrollTop
+      // The tags below the title come a moment later; scroll anchoring would add their height again.
+      element.style.overflowAnchor = 'none'
+    }
+    const anchorAgain = () => element.style.removeProperty('overflow-anchor')
+    const settling = setTimeout(anchorAgain, SETTLING_MS)
     const remember = () => {
       place.scrollTop = element.scrollTop
       place.range = rangeOf(element)
@@ -93,7 +99,8 @@ export function useReadingPlace(
     element.addEventListener('scroll', remember, { passive: true })
     window.addEventListener('pagehide', close)
     return () => {
-      clearTimeout(anchorAgain)
+      clearTimeout(settling)
+      anchorAgain()
       stopStoring()
       element.removeEventListener('scroll', remember)
       window.removeEventListener('pagehide', close)
