@@ -19,6 +19,8 @@ test.each([
   [{ text: 'ab', align: 'left', letterSpacing: 4 }, ['a 5,0', 'b 19,0']],
   [{ text: 'a🐉', textTransform: 'uppercase' }, ['A 45,0', '🐉 55,0']],
   [{ text: 'a بحر الظلمات' }, ['a 30,0', '  40,0', 'الظلمات 50,0', '  60,0', 'بحر 70,0']],
+  [{ text: "ג'ורג' ותל-אביב" }, ['ותל-אביב 40,0', '  50,0', "ג'ורג' 60,0"]],
+  [{ text: 'علی\u200cآباد' }, ['علی\u200cآباد 50,0']],
   [{ text: 'a\r\n\nb', align: 'right' }, ['a 95,-114', '  95,0', 'b 95,114']],
 ])('lays out %o', (fields, expected) => {
   expect(places(fields)).toEqual(expected)
