@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { PATIENTLY } from './lib/open-book'
+import { openBook, PATIENTLY } from './lib/open-book'
 import { makeSampleProject, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
@@ -100,6 +100,29 @@ test('the text knows its people and who speaks with whom', async () => {
   await graphNode(page, 'Tobin').waitFor()
   await page.getByRole('menuitemcheckbox', { name: 'Dialogue' }).click()
   await graphNode(page, 'Tobin').waitFor({ state: 'detached' })
+})
+
+test('a chapter that begins with a name has its drop cap', async () => {
+  const { page, ids, projectId } = await openBook(['Fog', 'Bells'])
+  await page.evaluate(
+    async ([projectId, id]) => {
+      const { id: entityId } = await window.api.createConcept(projectId!, null, 'Mara')
+      const mention = { type: 'entityMention', attrs: { entityType: 'concept', entityId } }
+      const paragraph = { type: 'paragraph', attrs: { dropCapLines: 3 }, content: [mention] }
+      await window.api.updateSegment({
+        id: id!,
+        description: { type: 'doc', content: [paragraph] },
+      })
+    },
+    [projectId, ids[1]],
+  )
+  await page.getByRole('treeitem', { name: 'Bells' }).click()
+  const name = text(page).locator('p', { hasText: 'Mara' })
+  const countLines = () =>
+    name.evaluate(p =>
+      Math.round(p.clientHeight / Number.parseFloat(getComputedStyle(p).lineHeight)),
+    )
+  await expect.poll(countLines, PATIENTLY).toBe(3)
 })
 
 const text = (page: Page) => page.locator('main .tiptap').first()
