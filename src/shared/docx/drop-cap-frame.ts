@@ -4,6 +4,7 @@ import {
   DROP_CAP_GAP_EM,
   dropCapFontSize,
   dropCapInitial,
+  joinInitial,
   normalizeDropCapLines,
 } from '../typography/drop-cap'
 import { inlineText, processInlineContent, type RunStyle } from './inline-runs'
@@ -26,7 +27,7 @@ export function splitDropCap(
   style: RunStyle,
 ) {
   const lines = normalizeDropCapLines(block.attrs?.dropCapLines)
-  const [first, ...others] = block.content ?? []
+  const [first, ...others] = joinInitial(block.content) ?? []
   const text = first ? inlineText(first) : ''
   const letter = dropCapInitial(text)
   if (!lines || !letter.trim()) return null

@@ -233,6 +233,12 @@ it.each([
   ])
 })
 
+it('frames the quotation mark before the words of a speaker with their first letter', async () => {
+  const speech = paragraph('“', text('Aye', { type: 'dialogueSpeaker' }), '.”')
+  const { paragraphs } = await build([withAttrs({ dropCapLines: 3 }, speech)])
+  expect(paragraphs.map(wordsOf)).toEqual(['“A', 'ye.”'])
+})
+
 it.each([
   [200, 100, [301, 150]],
   [200, 1000, [170, 851]],

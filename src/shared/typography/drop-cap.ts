@@ -1,3 +1,6 @@
+import { getEntityMentionLabel } from '../content/entity-mentions'
+import type { RichContentNode } from '../content/rich-content'
+
 /** How many lines high the first letter of a paragraph may be. */
 export const DROP_CAP_LINE_COUNTS = [2, 3, 4, 5] as const
 export type DropCapLines = (typeof DROP_CAP_LINE_COUNTS)[number]
@@ -34,4 +37,12 @@ const OPENING_MARKS = /^[\p{Ps}\p{Pi}\p{Pf}\p{Pd}\s"'¿¡\u05f4]*/u
 export function dropCapInitial(text: string): string {
   const marks = OPENING_MARKS.exec(text)![0]
   return marks + (new Intl.Segmenter().segment(text).containing(marks.length)?.segment ?? '')
+}
+
+/** A quotation mark and its letter are one drop cap, also where a name or a speaker's words begin. */
+export function joinInitial(content: RichContentNode['content']): RichContentNode['content'] {
+  const [marks, words, ...others] = content ?? []
+  const text = words?.type === 'entityMention' ? getEntityMentionLabel(words.attrs) : words?.text
+  if (!marks?.text || !text || OPENING_MARKS.exec(marks.text)![0] !== marks.text) return content
+  return [{ type: 'text', text: marks.text + text, marks: words?.marks }, ...others]
 }

@@ -1,6 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
-import { normalizeDropCapLines } from '@shared/typography/drop-cap'
+import { joinInitial, normalizeDropCapLines } from '@shared/typography/drop-cap'
 import {
   type BlockSummary,
   normalizeParagraphIndentStyle,
@@ -48,6 +48,7 @@ export function applyParagraphSettings(
       parentType === 'doc' ? settings.textAlign !== 'left' : settings.textAlign === 'justify'
     return {
       ...block,
+      content: block.attrs?.dropCapLines ? joinInitial(block.content) : block.content,
       attrs: {
         ...block.attrs,
         indentFirstLine,
