@@ -5,6 +5,7 @@ import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
 import { historyKeys } from '../history/history-keys'
 import { labelKeys } from '../labels/label-keys'
+import { linkKeys } from '../links/link-keys'
 import { searchKeys } from '../search/search-keys'
 import { statsKeys } from '../stats/stats-keys'
 import { type ChangeRows, EVERYTHING, type InProject } from './change-rows'
@@ -45,8 +46,9 @@ export const documentChanges = {
     documentKeys.document(owner),
     historyKeys.branchComparison(owner),
   ],
-  /** The texts that mention a renamed concept or segment are found by its new name. */
+  /** The texts that mention a renamed concept or segment are found and quoted by its new name. */
   mentionsIndexed: () => [
+    linkKeys.outgoingLinks(),
     searchKeys.globalSearch(),
     searchKeys.entitySearch(),
     statsKeys.projectWordFrequency(),
