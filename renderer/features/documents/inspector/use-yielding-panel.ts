@@ -10,6 +10,10 @@ export function useYieldingPanel(isLeftOpen: boolean, storeOpen: (isOpen: boolea
   return {
     isOpen: coversPage ? isOpenHere : isLeftOpen,
     setOpen: coversPage ? setOpenHere : storeOpen,
-    setCoversPage,
+    setCoversPage: (coversPage: boolean) => {
+      setCoversPage(coversPage)
+      // the next time that there is no room, the writer may want to see the page
+      setOpenHere(false)
+    },
   }
 }
