@@ -13,9 +13,9 @@ const FRESH_MS = 30_000
 const KEPT_MS = 5 * 60_000
 const NOTHING: GlobalSearchResult[] = []
 
-/** One letter is a word in Chinese, and half of all words in others. */
+/** One letter is a word in Chinese and Korean, and half of all words in others. */
 export const canSearchFor = (query: string) =>
-  query.length >= SHORTEST_QUERY || UNSPACED_LETTER.test(query)
+  query.length >= SHORTEST_QUERY || UNSPACED_LETTER.test(query) || /\p{sc=Hangul}/u.test(query)
 
 /** The segments and concepts that hold the typed text, asked for once the typing pauses or is `finished`. */
 export function useGlobalSearch(query: string, finished: boolean) {

@@ -14,6 +14,8 @@ test.each([
   ['„Nein“', '"Nein"'],
   ['Müller-Lüdenscheidt', 'Müller\u2011Lüdenscheidt'],
   ['アリス', 'ｱﾘｽ'],
+  ['דָּוִד', 'דוד'],
+  ['محمّد أحمد', 'محمد احمد', 'محـــمد احمد'],
 ])('%s is the same name as %s', (name, ...others) => {
   expect(others.map(foldName)).toEqual(others.map(() => foldName(name)))
 })

@@ -25,8 +25,10 @@ const PLAIN_LETTERS: Readonly<Record<string, string>> = {
   '‐': '-',
 }
 const SPECIAL_LETTER = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g')
+/** Hebrew points and Arabic vowels, which few write in full, and the stroke that makes an Arabic word longer. */
+export const VOWEL_MARKS = String.raw`\u0591-\u05bd\u05bf\u05c1-\u05c7\u0640\u064b-\u065f\u0670`
 // marks of other scripts are letters of their own: が is not か
-const ACCENTS = /[\u0300-\u036f]/g
+const ACCENTS = new RegExp(`[\\u0300-\\u036f${VOWEL_MARKS}]`, 'g')
 const ONLY_PLAIN = /^[ -~]*$/
 
 /** A name as it is compared wherever names are searched: without capitals, accents and repeated spaces. */

@@ -18,12 +18,7 @@ import { putFirst } from '@shared/utils/put-first'
 import { EDIT_TIME } from './edit-time'
 import { buildFullTextQueries } from './full-text-query'
 import { getMentionNames, type Mentionable } from './mention-names'
-import {
-  excerptAround,
-  isUnspaced,
-  readUnspacedWords,
-  UNSPACED_SEARCH_STATEMENT,
-} from './unspaced-search'
+import { ENTRIES_STATEMENT, findInWords, hasJoinedWords, isUnspaced } from './unspaced-search'
 
 export type SearchResult = {
   readonly type: DocumentKind
@@ -78,16 +73,14 @@ export function searchByEntityType(projectId: number, query: string, type: strin
 
 /** Those that are called so come first, as in every list of names: the index favours short texts. */
 function search(projectId: number, text: string, type: string | null): SearchResult[] {
-  const isSearchable = isUnspaced(text) || buildFullTextQueries(text).length > 0
+  const isSearchable = hasJoinedWords(text) || buildFullTextQueries(text).length > 0
   if (!isSearchable || !foldName(text)) return []
   const all = getMentionNames(projectId).filter(each => !type || each.type === type)
   const { shown: named } = findNames(all, ({ names }) => names, text, {
     atWordStart: true,
     most: MOST_SEARCH_RESULTS,
   })
-  const found = isUnspaced(text)
-    ? searchUnspaced(projectId, text, type)
-    : searchSpaced(projectId, spellingsOf(text, named), type)
+  const found = searchTexts(projectId, text, named, type)
   const known = new Set(found.map(keyOf))
   const others = named.filter(({ type, id }) => !known.has(`${type}-${id}`))
   return putFirst(
@@ -125,23 +118,27 @@ function readEntries(projectId: number, named: readonly Mentionable[]): SearchRe
   return named.flatMap(({ type, id }) => statement.get({ projectId, type, id }) ?? []).map(toResult)
 }
 
-function searchSpaced(
+function searchTexts(
   projectId: number,
-  spellings: readonly string[],
+  text: string,
+  named: readonly Mentionable[],
   type: string | null,
 ): SearchResult[] {
-  const statement = getSqliteConnection().prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
+  const connection = getSqliteConnection()
   const found = new Map<string, FoundEntry>()
+  const keep = (entries: readonly FoundEntry[]) => {
+    for (const entry of entries) if (!found.has(keyOf(entry))) found.set(keyOf(entry), entry)
+  }
   try {
+    const statement = connection.prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
+    const spellings = isUnspaced(text) ? [] : spellingsOf(text, named)
     for (const expression of spellings.flatMap(buildFullTextQueries)) {
       if (found.size >= MOST_SEARCH_RESULTS) break
-      for (const entry of statement.all({
-        expression,
-        projectId,
-        type,
-        limit: MOST_SEARCH_RESULTS,
-      }))
-        if (!found.has(keyOf(entry))) found.set(keyOf(entry), entry)
+      keep(statement.all({ expression, projectId, type, limit: MOST_SEARCH_RESULTS }))
+    }
+    if (hasJoinedWords(text) && found.size < MOST_SEARCH_RESULTS) {
+      const entries = connection.prepare<unknown[], FoundEntry>(ENTRIES_STATEMENT)
+      keep(findInWords(entries.all({ projectId, type }), text))
     }
     return [...found.values()].map(toResult)
   } catch (error) {
@@ -150,19 +147,6 @@ function searchSpaced(
     debugLogger.database('error', 'Error performing FTS search', { projectId, error })
     return []
   }
-}
-
-function searchUnspaced(projectId: number, text: string, type: string | null): SearchResult[] {
-  const words = readUnspacedWords(text)
-  return getSqliteConnection()
-    .prepare<unknown[], Omit<SearchResult, 'snippet'>>(UNSPACED_SEARCH_STATEMENT)
-    .all({ words: JSON.stringify(words), projectId, type, limit: MOST_SEARCH_RESULTS })
-    .map(entry =>
-      toResult({
-        ...entry,
-        text_snippet: excerptAround(entry.content_text ?? '', words),
-      }),
-    )
 }
 
 /** The text around the found words, or its beginning where only the name has them. */

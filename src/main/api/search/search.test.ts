@@ -186,6 +186,28 @@ describe('full-text search', () => {
     expect(globalSearchFTS(projectId, '教堂')[0]?.snippet).toContain('老\uE000教堂\uE001里')
   })
 
+  it('finds words that others are joined to, with or without their points and vowels', () => {
+    addSegment('ראשון', 'הוא נסע לירושלים.')
+    addSegment('שני', 'וְדָוִד לֹא יָשַׁן בצה״ל.')
+    addSegment('الأوّل', 'قال محمّد: شكرًا لأحمد، كـــان هنا.')
+    addSegment('첫째', '이서연이 비를 맞았다.')
+    for (const [query, found] of [
+      ['ירושלים', 'ראשון'],
+      ['דוד', 'שני'],
+      ['דָּוִד', 'שני'],
+      ['צה"ל', 'שני'],
+      ['محمد', 'الأوّل'],
+      ['احمد شكرا', 'الأوّل'],
+      ['الاول', 'الأوّل'],
+      ['كان', 'الأوّل'],
+      ['서연', '첫째'],
+      ['비', '첫째'],
+    ] as const) {
+      expect(search(query), query).toEqual([found])
+    }
+    expect(globalSearchFTS(projectId, 'דוד')[0]?.snippet).toContain('וְ\uE000דָוִד\uE001')
+  })
+
   it('fails, rather than finding nothing, while the database is held closed', () =>
     withDatabaseClosed('a backup is restored', async () =>
       expect(() => search('lantern')).toThrow('closed while a backup is restored'),

@@ -1,48 +1,84 @@
 import { cutText } from '@shared/content/excerpt'
-import { SNIPPET_HIGHLIGHT_END, SNIPPET_HIGHLIGHT_START } from '@shared/search/search-snippet'
-import { anyOfWords } from '@shared/utils/any-of-words'
+import { VOWEL_MARKS } from '@shared/search/fold-name'
+import {
+  MOST_SEARCH_RESULTS,
+  SNIPPET_HIGHLIGHT_END,
+  SNIPPET_HIGHLIGHT_START,
+} from '@shared/search/search-snippet'
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { EDIT_TIME } from './edit-time'
 
 /** The index takes a whole run of such letters for one word. */
 export const isUnspaced = (query: string) => UNSPACED_LETTER.test(query)
 
+/**
+ * The index finds words by how they begin. Hebrew and Arabic write "in" and "the" in one with the word behind them, and
+ * Korean a surname with the name.
+ */
+export const hasJoinedWords = (query: string) =>
+  isUnspaced(query) || /[\p{sc=Hebrew}\p{sc=Arabic}\p{sc=Hangul}]/u.test(query)
+
 const MAX_WORDS = 32
 
-export const readUnspacedWords = (query: string) =>
-  query
-    .split(/\s+/)
-    .filter(word => /[\p{L}\p{N}]/u.test(word))
-    .slice(0, MAX_WORDS)
+const MARKS = `[${VOWEL_MARKS}]*`
 
-/** Reads the texts themselves, which takes some milliseconds in a long book. `:words` is a list in JSON. */
-export const UNSPACED_SEARCH_STATEMENT = `
+/** Arabic letters that many type for each other. */
+const ALIKE = ['اأإآ', 'يىی', 'هة', 'كک']
+
+function patternOf(word: string): string {
+  const letters = Array.from(word.normalize().replace(new RegExp(MARKS, 'g'), ''))
+  const sources = letters.map(letter =>
+    /[\p{L}\p{M}\p{N}]/u.test(letter)
+      ? `[${ALIKE.find(set => set.includes(letter)) ?? letter}]`
+      : String.raw`[^\p{L}\p{N}]`,
+  )
+  return sources.join(MARKS)
+}
+
+/** The texts themselves are searched, which takes some milliseconds in a long book. */
+export const ENTRIES_STATEMENT = `
   SELECT entity_type AS type, entity_id, name, content_text, icon, ${EDIT_TIME} AS updated_at,
-    instr(lower(name), lower(:words ->> 0)) = 0 AS rank
+    0 AS rank, NULL AS text_snippet
   FROM search_index AS entry
   WHERE project_id = :projectId
     AND entity_type IN ('concept', 'segment')
     AND entity_type = coalesce(:type, entity_type)
-    AND NOT EXISTS (
-      SELECT 1 FROM json_each(:words) AS word
-      WHERE instr(lower(name), lower(word.value)) = 0
-        AND instr(lower(coalesce(content_text, '')), lower(word.value)) = 0
-    )
-  ORDER BY rank, id
-  LIMIT :limit`
+  ORDER BY id`
+
+type Entry = { readonly name: string; readonly content_text: string | null }
+
+/** The entries that hold all the typed words, also within others: first those whose name has the first one. */
+export function findInWords<Found extends Entry>(entries: readonly Found[], query: string) {
+  const patterns = query
+    .split(/\s+/)
+    .filter(word => /[\p{L}\p{N}]/u.test(word))
+    .slice(0, MAX_WORDS)
+    .map(patternOf)
+  const words = patterns.map(pattern => new RegExp(pattern, 'iu'))
+  const found = entries.filter(({ name, content_text }) =>
+    words.every(word => word.test(name) || word.test(content_text ?? '')),
+  )
+  const [named, others] = [true, false].map(isNamed =>
+    found.filter(({ name }) => words[0]?.test(name) === isNamed),
+  )
+  return [...named!, ...others!]
+    .slice(0, MOST_SEARCH_RESULTS)
+    .map(entry => ({ ...entry, text_snippet: excerptAround(entry.content_text ?? '', patterns) }))
+}
 
 const LEAD = 40
 const LENGTH = 160
 
 /** The text around the first of the words, with all of them marked; empty if none is there. */
-export function excerptAround(text: string, words: readonly string[]): string {
-  const at = text.search(anyOfWords(words, 'iu'))
+function excerptAround(text: string, patterns: readonly string[]): string {
+  const anyOfThem = patterns.toSorted((a, b) => b.length - a.length).join('|')
+  const at = text.search(new RegExp(anyOfThem, 'iu'))
   if (at < 0) return ''
   const lead = [...text.slice(Math.max(0, at - 2 * LEAD), at)].slice(-LEAD).join('')
   const rest = text.slice(at)
   const excerpt = (lead + cutText(rest, LENGTH)).replace(
-    anyOfWords(words, 'giu'),
-    `${SNIPPET_HIGHLIGHT_START}$1${SNIPPET_HIGHLIGHT_END}`,
+    new RegExp(anyOfThem, 'giu'),
+    `${SNIPPET_HIGHLIGHT_START}$&${SNIPPET_HIGHLIGHT_END}`,
   )
   return `${lead.length < at ? '...' : ''}${excerpt}${rest.length > LENGTH ? '...' : ''}`
 }
