@@ -66,9 +66,12 @@ function useResolvedDate({ projectId, attributeId, value }: Props): AttributeDat
 function ExpressionEditor({ projectId, attributeId, value, onDateTypeChange, onChange }: Props) {
   const ofAttribute = useRelativeDateCandidates(attributeId ?? 0, attributeId !== undefined)
   const ofProject = useProjectRelativeDateCandidates(projectId, attributeId === undefined)
+  const candidates = attributeId === undefined ? ofProject : ofAttribute
+  const anchor = candidates.find(({ id }) => id === value.relative_source_attribute_id)
+  const hasLostEnd = anchor && !anchor.has_end
   const expression = {
     relative_source_attribute_id: value.relative_source_attribute_id ?? null,
-    relative_source_endpoint: value.relative_source_endpoint ?? 'start',
+    relative_source_endpoint: (!hasLostEnd && value.relative_source_endpoint) || 'start',
     relative_direction: value.relative_direction ?? 'after',
     relative_duration: value.relative_duration ?? { days: 1 },
   }
@@ -76,7 +79,7 @@ function ExpressionEditor({ projectId, attributeId, value, onDateTypeChange, onC
     <RelativeDateEditor
       projectId={projectId}
       attributeId={attributeId ?? -1}
-      candidates={attributeId === undefined ? ofProject : ofAttribute}
+      candidates={candidates}
       sourceAttributeId={expression.relative_source_attribute_id}
       sourceEndpoint={expression.relative_source_endpoint}
       direction={expression.relative_direction}

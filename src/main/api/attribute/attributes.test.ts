@@ -153,6 +153,15 @@ describe('relative dates', () => {
     expect(starts(mara)[1]).toEqual([1204 + 1_000_000_080 / 360, 3, 1])
   })
 
+  it('count from the day itself once the range they follow has lost its end', () => {
+    const siege = addDate(mara, 'Siege', { ...DAY, end_year: 1204, end_month: 3, end_day: 9 })
+    const fromEnd = { ...countFrom(siege, { days: 2 }), relative_source_endpoint: 'end' } as const
+    addDate(ilse, 'Peace', fromEnd)
+    expect(starts(ilse)).toEqual([[1204, 3, 11]])
+    api.updateAttribute(siege, { end_year: null, end_month: null, end_day: null })
+    expect(starts(ilse)).toEqual([[1204, 3, 3]])
+  })
+
   it('step over the number of a deleted month', () => {
     const months = [1, 2, 4].map(number => ({ number, position: number, name: `M${number}` }))
     getDb()

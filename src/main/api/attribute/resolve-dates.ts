@@ -39,7 +39,10 @@ export function createDateResolver(
     const { projectId } = stored
     const calendar = calendars.get(projectId) ?? calendarFor(projectId, database)
     calendars.set(projectId, calendar)
-    return shiftDate(calendar, source.date, stored.expression!)
+    const expression = stored.expression!
+    // What has lost its end since is over on the day it begins.
+    const source_endpoint = source.date.end_year === null ? 'start' : expression.source_endpoint
+    return shiftDate(calendar, source.date, { ...expression, source_endpoint })
   }
 
   /** A loop in place of recursion: a chain may be thousands of dates long. */
