@@ -69,7 +69,9 @@ function joinParagraphs(blocks: readonly Block[]): Block[] {
     const last = joined.at(-1)
     if (typeof last === 'object' && typeof next === 'object' && last.joint !== undefined) {
       const { html, joint, dropCapLines } = last
-      joined.splice(-1, 1, { ...next, html: html + joint + next.html, dropCapLines })
+      // whoever joined them may have typed the space
+      const gap = /\s$/.test(html) || /^\s/.test(next.html) ? '' : joint
+      joined.splice(-1, 1, { ...next, html: html + gap + next.html, dropCapLines })
     } else joined.push(next)
   }
   return joined

@@ -17,7 +17,7 @@ export function writeTable(table: XmlElement, context: WordContext): string {
     isHead &&= Boolean(onOff(child(row, 'w:trPr'), 'w:tblHeader'))
     return `<tr>${cells.map(cell => writeCell(cell, isHead ? 'th' : 'td')).join('')}</tr>`
   })
-  return `<table>${html.join('')}</table>`
+  return html.length > 0 ? `<table>${html.join('')}</table>` : ''
 }
 
 function readCells(row: XmlElement, above: Map<number, Cell>, context: WordContext): Cell[] {

@@ -305,7 +305,7 @@ it.each([
     'the blank between paragraphs that a tracked deletion joins',
     p(run('We split'), DELETED_MARK) +
       p(run('two'), DELETED_MARK.replace('/>', '></w:del>')) +
-      p(run('paragraphs.')),
+      p(run(' paragraphs.')),
     '<p>We split two paragraphs.</p>',
   ],
   [
@@ -320,6 +320,13 @@ it.each([
       p(run('c')) +
       p(`<w:moveTo w:id="3">${run('b')}</w:moveTo>`),
     '<p>a</p><p> c</p><p>b</p>',
+  ],
+  [
+    'nothing of a table that was deleted',
+    p(run('a')) +
+      cell(p(run('b'))).replace('<w:tc>', '<w:trPr><w:del w:id="1"/></w:trPr><w:tc>') +
+      p(run('c')),
+    '<p>a</p><p>c</p>',
   ],
   [
     'a paragraph with a deleted mark apart from the table behind it',
