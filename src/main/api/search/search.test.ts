@@ -205,7 +205,7 @@ describe('full-text search', () => {
     ] as const) {
       expect(search(query), query).toEqual([found])
     }
-    expect(globalSearchFTS(projectId, 'דוד')[0]?.snippet).toContain('וְ\uE000דָוִד\uE001')
+    expect(globalSearchFTS(projectId, 'דוד')[0]?.snippet).toContain('\uE000וְדָוִד\uE001')
   })
 
   it('fails, rather than finding nothing, while the database is held closed', () =>

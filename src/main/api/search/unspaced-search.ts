@@ -15,8 +15,10 @@ export const isUnspaced = (query: string) => UNSPACED_LETTER.test(query)
  * The index finds words by how they begin. Hebrew and Arabic write "in" and "the" in one with the word behind them, and
  * Korean a surname with the name.
  */
+const JOINED_LETTER = String.raw`\p{sc=Hebrew}\p{sc=Arabic}\p{sc=Hangul}`
+
 export const hasJoinedWords = (query: string) =>
-  isUnspaced(query) || /[\p{sc=Hebrew}\p{sc=Arabic}\p{sc=Hangul}]/u.test(query)
+  isUnspaced(query) || new RegExp(`[${JOINED_LETTER}]`, 'u').test(query)
 
 const MAX_WORDS = 32
 
@@ -69,9 +71,14 @@ export function findInWords<Found extends Entry>(entries: readonly Found[], quer
 const LEAD = 40
 const LENGTH = 160
 
-/** The text around the first of the words, with all of them marked; empty if none is there. */
+/**
+ * The text around the first of the words, with all of them marked; empty if none is there. What is joined to a word is
+ * marked with it, as by the index: a chapter opens at whole words.
+ */
 function excerptAround(text: string, patterns: readonly string[]): string {
-  const anyOfThem = patterns.toSorted((a, b) => b.length - a.length).join('|')
+  const joined = `[${JOINED_LETTER}${VOWEL_MARKS}]*`
+  const words = patterns.toSorted((a, b) => b.length - a.length).join('|')
+  const anyOfThem = `${joined}(?:${words})${joined}`
   const at = text.search(new RegExp(anyOfThem, 'iu'))
   if (at < 0) return ''
   const lead = [...text.slice(Math.max(0, at - 2 * LEAD), at)].slice(-LEAD).join('')
