@@ -15,10 +15,10 @@ import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
 import { useEditorSaveStatus } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { withoutLeadingTitle } from '@shared/content/title'
 import { useState } from 'react'
-import { type EditorRecovery, offeredRecovery } from './offered-recovery'
+import { type EditorRecovery, offeredRecovery, unsavedWords } from './offered-recovery'
 import './recovery.css'
 
 const EXCERPT_LENGTH = 160
@@ -27,6 +27,7 @@ type Props = {
   readonly entityType: RecoveredEntityType
   readonly entityId: number
   readonly saveKey: string
+  readonly storedContent: unknown
   /** The branch that the screen shows; none for the primary one. */
   readonly openBranchId?: number | null
   /** Stores what is pending, then shows the branch; none stands for the primary one. */
@@ -77,17 +78,20 @@ export function EditorRecoveryNotice({
   )
 }
 
-type KeptTextProps = Pick<Props, 'onRestore' | 'onSettled' | 'className'> & {
+type KeptTextProps = Pick<Props, 'storedContent' | 'onRestore' | 'onSettled' | 'className'> & {
   readonly copy: EditorRecovery
 }
 
-function KeptText({ copy, onRestore, onSettled, className }: KeptTextProps) {
+function KeptText({ copy, storedContent, onRestore, onSettled, className }: KeptTextProps) {
   const { t } = useTranslation()
   const discard = useDiscardEditorRecovery()
   const [isRestoring, setRestoring] = useState(false)
   const [isAsking, setAsking] = useState(false)
   const names = useMentionNames(useOpenProjectId())
-  const excerpt = toExcerpt(withoutLeadingTitle(copy.content), names, EXCERPT_LENGTH)
+  const wordsOf = (content: unknown) =>
+    richContentToPlainText(content, names, { blockSeparator: ' ' })
+  const unsaved = unsavedWords(wordsOf(copy.content), wordsOf(storedContent))
+  const excerpt = toExcerpt(unsaved, names, EXCERPT_LENGTH)
   const isBusy = isRestoring || discard.isPending
 
   const restore = async () => {

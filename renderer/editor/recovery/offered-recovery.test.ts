@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type EditorRecovery, offeredRecovery } from './offered-recovery'
+import { type EditorRecovery, offeredRecovery, unsavedWords } from './offered-recovery'
 
 const branches = [
   { id: 1, name: 'Main', isPrimary: true },
@@ -44,4 +44,13 @@ it.each([
 it('pays no heed to branches for notes', () => {
   const view = { copies: [other], branches: null, openBranchId: null, isEditedHere: false }
   expect(offeredRecovery(view)).toEqual({ kind: 'here', copy: other })
+})
+
+it.each([
+  ['words at the end', 'The fog came. Rook rang.', 'The fog came.', 'Rook rang.'],
+  ['the rest of a word', 'The fog came slowly.', 'The fog came slow', 'slowly.'],
+  ['all of a text that was never stored', 'The fog came.', '', 'The fog came.'],
+  ['nothing where words were only deleted', 'The fog', 'The fog came.', ''],
+])('shows %s', (_what, kept, stored, expected) => {
+  expect(unsavedWords(kept, stored)).toBe(expected)
 })

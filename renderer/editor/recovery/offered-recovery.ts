@@ -36,3 +36,10 @@ export function offeredRecovery(view: View): OfferedRecovery | null {
   const branch = elsewhere && branchOf(elsewhere)
   return branch ? { kind: 'other-branch', branch } : null
 }
+
+/** The kept words from the first one that the stored text lacks. All before it is in the editor already. */
+export function unsavedWords(kept: string, stored: string): string {
+  let same = 0
+  while (same < kept.length && kept[same] === stored[same]) same += 1
+  return same < kept.length ? kept.slice(kept.lastIndexOf(' ', same) + 1) : ''
+}

@@ -35,6 +35,7 @@ export function NoteRecovery({ noteId, content }: NoteRecoveryProps) {
       entityType="note"
       entityId={noteId}
       saveKey={noteSaveKey(noteId)}
+      storedContent={content}
       onRestore={restore}
       className="mt-2"
     />

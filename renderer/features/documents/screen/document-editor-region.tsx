@@ -73,6 +73,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             entityType={type}
             entityId={id}
             saveKey={opened.saveKey}
+            storedContent={record.description}
             openBranchId={nonPrimaryBranchId}
             onOpenBranch={async branchId => {
               if (await save()) opened.setOpenBranchId(branchId)
