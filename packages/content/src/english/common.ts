@@ -640,7 +640,7 @@ export const commonTexts = {
     },
     readableBackupSetup: {
       description:
-        'Larkspine can keep every text of this project as Markdown and Word files as well.',
+        'Larkspine can keep every segment, concept and note of this project as Markdown and Word files, too.',
       dontRemind: 'Don’t remind me',
       setUp: 'Set up',
       title: 'Keep a copy you can read anywhere',
