@@ -19,7 +19,12 @@ const noted: RichContentNode = {
 const within = (...content: RichContentNode[]): RichContentNode => ({ type: 'paragraph', content })
 
 test('a file brings its changes, and leaves mentions and notes where it has none', () => {
-  const editor = openEditor([title, within(mention, noted, textNode('.')), within(mention), 'Fog.'])
+  const editor = openEditor([
+    title,
+    within(mention, noted, textNode('. ')),
+    within(mention),
+    'Fog.',
+  ])
   const [first, second, third] = editor.state.doc.children.slice(1).map(block => block.toJSON())
   const italic = within({ ...textNode('Fog.'), marks: [{ type: 'italic' }] })
   const imported = [paragraph('New.'), paragraph('Rook rang.'), paragraph('Rook!'), italic]

@@ -63,5 +63,12 @@ function asInFile(editor: Editor, node: Node): Node {
     return type.schema.text(shownMentionLabel(editor, attrs), marks)
   if (node.isText) return node.mark(marks)
   const content = Fragment.fromArray(children.map(child => asInFile(editor, child)))
-  return type.create(isAtSide(attrs) ? attrs : { ...attrs, textAlign: null }, content, marks)
+  const block = type.create(isAtSide(attrs) ? attrs : { ...attrs, textAlign: null }, content, marks)
+  return block.isTextblock ? withoutOuterBlanks(block) : block
+}
+
+/** Many a paragraph ends with a space, and no file brings it back. */
+function withoutOuterBlanks(block: Node): Node {
+  const text = block.textBetween(0, block.content.size, '', '\ufffc')
+  return block.cut(text.length - text.trimStart().length, text.trimEnd().length)
 }
