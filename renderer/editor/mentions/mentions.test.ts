@@ -98,6 +98,7 @@ describe('suggested names', () => {
     ['그때 민수', '는', '그때 민수는'],
     ['قالت ليلى', '،', 'قالت ليلى،'],
     ['वह थी मीरा', '।', 'वह थी मीरा।'],
+    ['彼女はメアリー', 'だ', '彼女はメアリーだ'],
     ['said Jane Watson', '.', 'said Mary Jane Watson.'],
     ['Van der Berg', '.', 'Jan van der Berg.'],
     ['a friend of Usher', '.', 'a friend of House of Usher.'],
@@ -115,6 +116,7 @@ describe('suggested names', () => {
         row(10, 'House of Usher'),
         row(11, 'ليلى'),
         row(12, 'मीरा'),
+        row(13, 'メアリー'),
       ]),
     )
     vi.advanceTimersByTime(500)

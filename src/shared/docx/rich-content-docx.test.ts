@@ -91,6 +91,7 @@ it('starts a paragraph at the right where its first letter is Hebrew or Arabic, 
     withAttrs({ textAlign: 'right' }, node('heading', 'مرحبا')),
     withAttrs({ textAlign: 'left' }, paragraph('שלום')),
     paragraph('Mara said שלום.'),
+    paragraph('ـ تعالي!'),
   ])
   const parts = paragraphs.map(xml => xml.match(/<w:(?:bidi|jc|rtl|b)\b[^>]*>/g)?.join(''))
   const start = '<w:bidi/><w:jc w:val="left"/>'
@@ -99,6 +100,7 @@ it('starts a paragraph at the right where its first letter is Hebrew or Arabic, 
     `${start}<w:rtl/>`,
     '<w:bidi/><w:jc w:val="right"/><w:rtl/>',
     '<w:jc w:val="left"/>',
+    `${start}<w:rtl/>`,
   ])
 })
 

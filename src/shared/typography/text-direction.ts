@@ -1,6 +1,6 @@
-/** Letters of the scripts that are written from right to left. */
+/** Letters of the scripts that are written from right to left, and the stroke that begins speech in many Arabic novels. */
 const RIGHT_TO_LEFT =
-  /[\p{sc=Hebrew}\p{sc=Arabic}\p{sc=Syriac}\p{sc=Thaana}\p{sc=Nko}\p{sc=Adlam}]/u
+  /[\u0640\p{sc=Hebrew}\p{sc=Arabic}\p{sc=Syriac}\p{sc=Thaana}\p{sc=Nko}\p{sc=Adlam}]/u
 
 export const hasRightToLeftLetters = (text: string) => RIGHT_TO_LEFT.test(text)
 

@@ -15,7 +15,7 @@ export type PlacedCharacter = Point & {
 const graphemes = new Intl.Segmenter()
 
 const RIGHT_TO_LEFT_WORDS =
-  /([\p{sc=Arabic}\p{sc=Hebrew}](?:[\p{sc=Arabic}\p{sc=Hebrew}\p{M}\s'’"\u200c-]*[\p{sc=Arabic}\p{sc=Hebrew}\p{M}])?)/u
+  /([\p{sc=Arabic}\p{sc=Hebrew}](?:[\p{sc=Arabic}\p{sc=Hebrew}\p{M}\s'’"\u0640\u200c-]*[\p{sc=Arabic}\p{sc=Hebrew}\p{M}])?)/u
 
 /**
  * The pieces that are placed one by one, from left to right. Right-to-left words stay whole, since the canvas joins
