@@ -884,6 +884,20 @@ describe('over several blocks', () => {
     expect(editor.getJSON()).toEqual(before)
   })
 
+  it.each([
+    ['are deleted', (editor: ReturnType<typeof openEditor>) => press(editor, 'Backspace')],
+    ['are cut', (editor: ReturnType<typeof openEditor>) => sendTo(editor)('cut')],
+  ])('the divider below the end of a line stays when the words before it %s', (_, act) => {
+    const editor = openEditor(['Rain fell', '', node('horizontalRule'), 'Hail'])
+    editor.commands.setTextSelection({ from: 5, to: placeOf(editor, 'Hail') })
+    act(editor)
+    expect(editor.state.doc.content.content.map(String)).toEqual([
+      'paragraph("Rain")',
+      'horizontalRule',
+      'paragraph("Hail")',
+    ])
+  })
+
   it.each<[string, (editor: ReturnType<typeof openEditor>) => unknown, string[]]>([
     ['Enter', editor => press(editor, 'Enter'), ['paragraph("Rain")', 'paragraph']],
     ['a pasted word', ({ view }) => view.pasteHTML('<p>Fog</p>'), ['paragraph("RainFog")']],

@@ -16,8 +16,9 @@ export const SelectionBoundaryDelete = Extension.create({
 
   addKeyboardShortcuts() {
     const deleteSelected = () => {
-      const { state, view } = this.editor
-      const transaction = buildSelectionBoundaryDelete(state)
+      const { view } = this.editor
+      if (selectDeletedWords(view)) return false
+      const transaction = buildSelectionBoundaryDelete(view.state)
       if (transaction) view.dispatch(transaction)
       return transaction !== null
     }
@@ -52,6 +53,17 @@ export function selectUpToBorder({ state: { doc, selection, tr }, dispatch }: Ed
   if (end > $from.pos || isBelowNode)
     dispatch(tr.setSelection(TextSelection.create(doc, $from.pos, end)))
   return false
+}
+
+/**
+ * The same for words that are deleted from within a line on. From its start on, whole scenes go with their divider.
+ * True if the selection has changed.
+ */
+export function selectDeletedWords(view: EditorView): boolean {
+  const { selection } = view.state
+  const { parent, parentOffset } = selection.$from
+  if (parentOffset > 0 && parentOffset < parent.content.size) selectUpToBorder(view)
+  return view.state.selection !== selection
 }
 
 export function buildSelectionBoundaryDelete({ selection, tr }: EditorState): Transaction | null {

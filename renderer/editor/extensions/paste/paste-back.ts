@@ -4,7 +4,7 @@ import { type EditorState, Plugin, PluginKey, Selection, type Transaction } from
 import { CellSelection } from '@tiptap/pm/tables'
 import type { EditorView } from '@tiptap/pm/view'
 import { endOf } from '../keys/caret-after-selection'
-import { buildSelectionBoundaryDelete } from '../keys/selection-boundary-delete'
+import { buildSelectionBoundaryDelete, selectDeletedWords } from '../keys/selection-boundary-delete'
 import type { Paste } from './handlers'
 
 type Cut = {
@@ -29,6 +29,7 @@ export const FollowCut = Extension.create({
 
 /** As Backspace and Delete do. ProseMirror would take a heading, or the first cell of a table, into the line before. */
 function cutUpToBorder(view: EditorView, event: ClipboardEvent): boolean {
+  if (selectDeletedWords(view)) return false
   const { clipboardData } = event
   const deleted = view.editable && clipboardData && buildSelectionBoundaryDelete(view.state)
   if (!deleted) return false
