@@ -178,6 +178,26 @@ test('the lines in view stay there when a page is opened and closed beside them'
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
 })
 
+test('a chapter opens at the same lines in a window that became narrower meanwhile', async () => {
+  const { page } = await openBook(['Ebb'])
+  await page.setViewportSize({ width: 1440, height: 900 })
+  const text = page.locator('.tiptap')
+  await text.getByText('Ebb.').click()
+  await page.keyboard.insertText('Gulls. '.repeat(3000))
+  for (let count = 0; count < 40; count += 1) await page.keyboard.press('Enter')
+  await page.keyboard.type('Sandbank')
+  const heightOfLine = async () =>
+    Math.round((await text.getByText('Sandbank').boundingBox())!.y / 10)
+  const before = await heightOfLine()
+
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  await page.setViewportSize({ width: 700, height: 900 })
+  await page.keyboard.press('Control+1')
+  await text.getByText('Sandbank').waitFor()
+  await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
+})
+
 async function chooseInMenu(tab: Locator, name: string) {
   await tab.press('Shift+F10')
   const item = tab.page().getByRole('menuitem', { name })

@@ -1,10 +1,23 @@
+import { rangeNearWindow } from '@pages/editor/proofing/near-window'
 import { parseJson } from '@shared/utils/parse-json'
 import type { Editor } from '@tiptap/core'
 
 /** `textSize` shows whether the text has changed. If so, `blockId` finds the paragraph. */
 export type Caret = { readonly at: number; readonly textSize: number; readonly blockId?: string }
 
-export type LastPlace = { readonly key: string; readonly scrollTop: number; readonly caret: Caret }
+/** The block at the top of the window, its height, and how far its own top is above that. */
+export type TopBlock = {
+  readonly at: number
+  readonly blockId?: string
+  readonly height: number
+  readonly above: number
+}
+
+export type LastPlace = {
+  readonly key: string
+  readonly topBlock?: TopBlock | undefined
+  readonly caret: Caret
+}
 
 const STORAGE_KEY = 'lastReadingPlace'
 
@@ -15,6 +28,28 @@ export const caretOf = (editor: Editor): Caret => ({
   textSize: sizeOf(editor),
   blockId: editor.state.selection.$head.parent.attrs.blockId,
 })
+
+/** Undefined below the text. */
+export function topBlockOf({ view }: Editor, scroller: Element): TopBlock | undefined {
+  const at = rangeNearWindow(view, 0).from
+  const block = view.nodeDOM(at)
+  if (!(block instanceof Element)) return undefined
+  const { top, height } = block.getBoundingClientRect()
+  const above = scroller.getBoundingClientRect().top - top
+  return { at, blockId: view.state.doc.nodeAt(at)?.attrs.blockId, height, above }
+}
+
+/** Finds the same lines in a text of another width or size, or one that has changed. */
+export function scrollToBlock(editor: Editor, scroller: Element, last: TopBlock): void {
+  const { doc } = editor.state
+  const inside = last.blockId && findStartOfBlock(editor, last.blockId)
+  const at = inside ? inside - 1 : last.at
+  const block = editor.view.nodeDOM(doc.childAfter(Math.min(at, doc.content.size - 1)).offset)
+  if (!(block instanceof Element)) return
+  const { top, height } = block.getBoundingClientRect()
+  const above = last.above < last.height ? (last.above / last.height) * height : last.above
+  scroller.scrollTop += top + above - scroller.getBoundingClientRect().top
+}
 
 export const storeLastPlace = (last: LastPlace) =>
   localStorage.setItem(STORAGE_KEY, JSON.stringify(last))

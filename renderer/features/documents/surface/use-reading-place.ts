@@ -7,16 +7,15 @@ import {
   caretOf,
   type LastPlace,
   lastPlaceIn,
+  scrollToBlock,
   storeLastPlace,
   storePlaceAtClosing,
+  type TopBlock,
+  topBlockOf,
 } from './last-place'
 
-const SETTLING_MS = 2000
-
 type Place = {
-  scrollTop: number
-  /** The scrollable height, which is larger in a narrow pane. */
-  range: number
+  topBlock: TopBlock | undefined
   /** The last caret, for a branch without one. */
   caret: Caret | undefined
   readonly carets: Map<string, Caret>
@@ -32,8 +31,6 @@ function keepPlace(documentKey: string, paneId: PaneId, place: Place): void {
   )
   places.set(documentKey, new Map([...others, [paneId, place]]))
 }
-
-const rangeOf = (element: HTMLElement) => Math.max(element.scrollHeight - element.clientHeight, 1)
 
 /** Restores the scroll position of each document, since one scroll container shows all of them in turn. */
 export function useReadingPlace(
@@ -60,28 +57,18 @@ export function useReadingPlace(
     const isKnown = known?.has(paneId) || elsewhere?.caret
     const last = isKnown ? undefined : lastPlaceIn(key, editor)
     const place = known?.get(paneId) ?? {
-      scrollTop:
-        last?.scrollTop ??
-        (elsewhere ? (elsewhere.scrollTop / elsewhere.range) * rangeOf(element) : 0),
-      range: rangeOf(element),
+      topBlock: last?.topBlock ?? elsewhere?.topBlock,
       caret: elsewhere?.caret ?? last?.caret,
       carets: new Map(elsewhere?.carets),
     }
     keepPlace(documentKey, paneId, place)
     shown.current = { editorKey, place }
-    if (own && elsewhere) {
-      // another page was opened or closed beside it: the browser keeps its lines in view
-      place.scrollTop = element.scrollTop
-    } else {
-      element.scrollTop = place.scrollTop
-      // The tags below the title come a moment later; scroll anchoring would add their height again.
-      element.style.overflowAnchor = 'none'
-    }
-    const anchorAgain = () => element.style.removeProperty('overflow-anchor')
-    const settling = setTimeout(anchorAgain, SETTLING_MS)
+    if (editor && place.topBlock) scrollToBlock(editor, element, place.topBlock)
+    else element.scrollTop = 0
     const remember = () => {
-      place.scrollTop = element.scrollTop
-      place.range = rangeOf(element)
+      if (editor && !editor.isDestroyed) {
+        place.topBlock = topBlockOf(editor, element) ?? place.topBlock
+      }
     }
     const rememberCaret = () => {
       if (!editor || editor.isDestroyed) return
@@ -89,7 +76,7 @@ export function useReadingPlace(
       place.carets.set(editorKey, place.caret)
     }
     const store = (storePlace: (last: LastPlace) => unknown) => {
-      if (editor) storePlace({ key, scrollTop: place.scrollTop, caret: caretOf(editor) })
+      if (editor) storePlace({ key, topBlock: place.topBlock, caret: caretOf(editor) })
     }
     const close = () => store(storeAtClosing)
     // with the text, so that a crash takes neither back without the other
@@ -99,8 +86,6 @@ export function useReadingPlace(
     element.addEventListener('scroll', remember, { passive: true })
     window.addEventListener('pagehide', close)
     return () => {
-      clearTimeout(settling)
-      anchorAgain()
       stopStoring()
       element.removeEventListener('scroll', remember)
       window.removeEventListener('pagehide', close)
