@@ -1,4 +1,4 @@
-import { type Attrs, Fragment, type Mark, type Node } from '@tiptap/pm/model'
+import { Fragment, type Mark, type Node } from '@tiptap/pm/model'
 
 /** What the writer chose for a whole paragraph, and no file brings. */
 const LOOK = [
@@ -21,7 +21,7 @@ export function inLookOf(place: Node | null | undefined, block: Node): Node {
   }
   const { attrs, type } = block
   const look = Object.fromEntries(LOOK.map(name => [name, place.attrs[name]]))
-  const textAlign = attrs.textAlign ?? (isAtSide(place.attrs) ? null : place.attrs.textAlign)
+  const textAlign = attrs.textAlign ?? (isAtSide(place) ? null : place.attrs.textAlign)
   const style = sharedStyle(place)
   const words = block.children.map(word => word.mark(style?.addToSet(word.marks) ?? word.marks))
   return type.create({ ...attrs, ...look, textAlign }, words)
@@ -41,4 +41,6 @@ function sharedStyle({ children, type }: Node): Mark | undefined {
     : undefined
 }
 
-export const isAtSide = ({ textAlign }: Attrs) => ['center', 'right'].includes(textAlign)
+/** Headings come from a file without their side. */
+export const isAtSide = ({ type, attrs }: Node) =>
+  type.name !== 'heading' && ['center', 'right'].includes(attrs.textAlign)

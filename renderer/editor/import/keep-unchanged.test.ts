@@ -53,6 +53,14 @@ test.each([
   expect(kept).toMatchObject(isKept ? editor.state.doc.child(1).toJSON() : returned)
 })
 
+test('a name beside highlighted words stays a mention', () => {
+  const rang = (name: RichContentNode, color: string | null) =>
+    within(name, { ...textNode(' rang'), marks: [{ type: 'highlight', attrs: { color } }] })
+  const editor = openEditor([title, rang(mention, null)])
+  const kept = keepUnchanged(editor, [rang(textNode('Rook'), '')], 'docx')
+  expect(kept).toMatchObject([editor.state.doc.child(1).toJSON()])
+})
+
 test('what was rewritten or added looks like the text around it', () => {
   const pasted = (text: string, color: string | null = null) => ({
     ...textNode(text),
@@ -60,15 +68,22 @@ test('what was rewritten or added looks like the text around it', () => {
   })
   const look = { lineHeight: 2, firstLineIndent: 'indent', textAlign: 'justify' }
   const text = { ...within(pasted('Fog.', 'red'), pasted(' Bells.')), attrs: look }
-  const editor = openEditor([title, text, 'Night.', { type: 'blockquote', content: [text] }])
+  const part = (words: string, textAlign: string | null) => ({
+    type: 'heading',
+    attrs: { level: 2, textAlign },
+    content: [textNode(words)],
+  })
+  const quoted = { type: 'blockquote', content: [text] }
+  const editor = openEditor([title, text, 'Night.', quoted, part('I', 'center')])
   const centred = paragraph('No bells.', { textAlign: 'center' })
   const quote = { type: 'blockquote', content: [paragraph('Mist.')] }
-  const returned = [paragraph('Mist.'), centred, paragraph('Night.'), quote]
+  const returned = [paragraph('Mist.'), centred, paragraph('Night.'), quote, part('One', null)]
   const mist = { attrs: look, content: [pasted('Mist.')] }
   expect(keepUnchanged(editor, returned, 'docx')).toMatchObject([
     mist,
     { attrs: { ...look, textAlign: 'center' }, content: [pasted('No bells.')] },
     paragraph('Night.'),
     { content: [mist] },
+    part('One', 'center'),
   ])
 })

@@ -32,7 +32,10 @@ const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'color'] }
  */
 export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFormat): Blocks {
   const { doc, schema } = editor.state
-  const keyOf = (block: Node) => JSON.stringify(asInFile(editor, block), HELD[format])
+  const isHeld = (key: string) => /^\d*$/.test(key) || HELD[format].includes(key)
+  // without a colour, highlighted words may have none or an empty one
+  const keyOf = (block: Node) =>
+    JSON.stringify(asInFile(editor, block), (key, value) => (isHeld(key) && value) || undefined)
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
   const { matches = [] } = matchSequences(blocks.map(keyOf), returned.map(keyOf)) ?? {}
@@ -63,7 +66,7 @@ function asInFile(editor: Editor, node: Node): Node {
     return type.schema.text(shownMentionLabel(editor, attrs), marks)
   if (node.isText) return node.mark(marks)
   const content = Fragment.fromArray(children.map(child => asInFile(editor, child)))
-  const block = type.create(isAtSide(attrs) ? attrs : { ...attrs, textAlign: null }, content, marks)
+  const block = type.create(isAtSide(node) ? attrs : { ...attrs, textAlign: null }, content, marks)
   return block.isTextblock ? withoutOuterBlanks(block) : block
 }
 
