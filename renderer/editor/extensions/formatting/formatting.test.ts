@@ -210,6 +210,20 @@ describe('a drop cap', () => {
   })
 })
 
+it.each([
+  ['left', paragraph('one', { textAlign: 'center' }), null],
+  ['left', paragraph('שלום', { textAlign: 'center' }), 'left'],
+  ['left', block('entityHeading', textNode('Ebb')), 'left'],
+  ['justify', paragraph('one', { textAlign: 'center' }), 'left'],
+] as const)(
+  'where lines are set %s, %j that is aligned left keeps %s',
+  (defaultTextAlign, text, textAlign) => {
+    const editor = openEditor([text], { paragraphIndent: { rule: 'none', defaultTextAlign } })
+    editor.commands.setTextAlign('left')
+    expect(editor.state.doc.firstChild?.attrs.textAlign).toBe(textAlign)
+  },
+)
+
 describe('with everything selected', () => {
   it('a text with a folded part can be centred', () => {
     const details = block(

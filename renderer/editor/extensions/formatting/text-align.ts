@@ -1,8 +1,11 @@
 import type { TextAlignment } from '@shared/typography/text-alignments'
+import { startsAtTheRight } from '@shared/typography/text-direction'
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { setOnBlocks } from '../blocks/block-attributes'
+import type { EditorState } from '@tiptap/pm/state'
+import { setBlockAttributes } from '../blocks/block-attributes'
 import { selectedBlocks } from '../blocks/selected-blocks'
+import { paragraphIndentOf } from './first-line-indent'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -22,7 +25,11 @@ export const TextAlignCommands = Extension.create({
         alignment =>
         ({ tr, state, dispatch }) => {
           const blocks = selectedBlocks(state, { isWanted: isAlignable })
-          if (dispatch) setOnBlocks(tr, blocks, { textAlign: alignment })
+          const changes = blocks.map(({ node, position }) => {
+            const textAlign = alignment === 'left' && isLeftAnyway(node, state) ? null : alignment
+            return [position, { textAlign }] as const
+          })
+          if (dispatch) setBlockAttributes(tr, new Map(changes))
           return blocks.length > 0
         },
     }
@@ -39,3 +46,9 @@ export const TextAlignCommands = Extension.create({
 })
 
 const isAlignable = ({ isTextblock, attrs }: Node) => isTextblock && 'textAlign' in attrs
+
+/** Such a paragraph keeps no alignment of its own: it would stay ragged when the writer justifies the book. */
+const isLeftAnyway = ({ type, textContent }: Node, state: EditorState) =>
+  type.name === 'paragraph' &&
+  paragraphIndentOf(state).defaultTextAlign === 'left' &&
+  !startsAtTheRight(textContent)
