@@ -186,6 +186,7 @@ test.each([
   ['mara@mail', undefined],
   ['é@mail', undefined],
   ['他问@Mara', 'Mara'],
+  ['הוא הלך ל@דוד', 'דוד'],
   ['@ ', undefined],
 ])('typing %j asks the picker for %j', async (keys, query) => {
   const editor = typed(keys)

@@ -1,4 +1,4 @@
-import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
+import { JOINED_LETTER, UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { type Editor, Extension } from '@tiptap/core'
 import { type EditorState, Plugin, PluginKey } from '@tiptap/pm/state'
 import { exitSuggestion, Suggestion } from '@tiptap/suggestion'
@@ -59,7 +59,8 @@ function canStartAt({ doc, storedMarks, selection }: EditorState, position: numb
   const place = doc.resolve(position)
   const isCode = (storedMarks ?? selection.$from.marks()).some(({ type }) => type.name === 'code')
   const before = place.nodeBefore?.text?.at(-1) ?? ''
-  const isInAddress = IN_ADDRESS.test(before) && !UNSPACED_LETTER.test(before)
+  const mayBeginName = UNSPACED_LETTER.test(before) || JOINED_LETTER.test(before)
+  const isInAddress = IN_ADDRESS.test(before) && !mayBeginName
   return canHoldMention(place) && !isCode && !isInAddress
 }
 

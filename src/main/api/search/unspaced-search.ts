@@ -5,20 +5,14 @@ import {
   SNIPPET_HIGHLIGHT_END,
   SNIPPET_HIGHLIGHT_START,
 } from '@shared/search/search-snippet'
-import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
+import { JOINED_LETTER, UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { EDIT_TIME } from './edit-time'
 
 /** The index takes a whole run of such letters for one word. */
 export const isUnspaced = (query: string) => UNSPACED_LETTER.test(query)
 
-/**
- * The index finds words by how they begin. Hebrew and Arabic write "in" and "the" in one with the word behind them, and
- * Korean a surname with the name.
- */
-const JOINED_LETTER = String.raw`\p{sc=Hebrew}\p{sc=Arabic}\p{sc=Hangul}`
-
-export const hasJoinedWords = (query: string) =>
-  isUnspaced(query) || new RegExp(`[${JOINED_LETTER}]`, 'u').test(query)
+/** The index finds words only by how they begin. */
+export const hasJoinedWords = (query: string) => isUnspaced(query) || JOINED_LETTER.test(query)
 
 const MAX_WORDS = 32
 
@@ -76,7 +70,7 @@ const LENGTH = 160
  * marked with it, as by the index: a chapter opens at whole words.
  */
 function excerptAround(text: string, patterns: readonly string[]): string {
-  const joined = `[${JOINED_LETTER}${VOWEL_MARKS}]*`
+  const joined = `(?:${JOINED_LETTER.source}|[${VOWEL_MARKS}])*`
   const words = patterns.toSorted((a, b) => b.length - a.length).join('|')
   const anyOfThem = `${joined}(?:${words})${joined}`
   const at = text.search(new RegExp(anyOfThem, 'iu'))
