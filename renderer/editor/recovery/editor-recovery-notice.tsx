@@ -15,7 +15,7 @@ import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
 import { useEditorSaveStatus } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { richContentToPlainText } from '@shared/content/plain-text'
+import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useState } from 'react'
 import { type EditorRecovery, offeredRecovery, unsavedWords } from './offered-recovery'
@@ -121,7 +121,7 @@ function KeptText({ copy, storedContent, onRestore, onSettled, className }: Kept
       <div className="min-w-0 grow basis-64">
         <p>
           {t('editor.recovery.message', {
-            count: copy.wordCount ?? 0,
+            count: copy.wordCount ?? countWordsInContent(copy.content),
             time: formatRelativeTime(copy.savedAt),
           })}
         </p>
