@@ -178,7 +178,7 @@ test('the lines in view stay there when a page is opened and closed beside them'
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
 })
 
-test('a chapter opens at the same lines in a window that became narrower meanwhile', async () => {
+test('a chapter shows the same lines when the window becomes narrower and wider, also meanwhile', async () => {
   const { page } = await openBook(['Ebb'])
   await page.setViewportSize({ width: 1440, height: 900 })
   const text = page.locator('.tiptap')
@@ -195,6 +195,8 @@ test('a chapter opens at the same lines in a window that became narrower meanwhi
   await page.setViewportSize({ width: 700, height: 900 })
   await page.keyboard.press('Control+1')
   await text.getByText('Sandbank').waitFor()
+  await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
+  await page.setViewportSize({ width: 1440, height: 900 })
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
 })
 

@@ -63,8 +63,13 @@ export function useReadingPlace(
     }
     keepPlace(documentKey, paneId, place)
     shown.current = { editorKey, place }
-    if (editor && place.topBlock) scrollToBlock(editor, element, place.topBlock)
-    else element.scrollTop = 0
+    const show = () => {
+      if (editor && !editor.isDestroyed && place.topBlock) {
+        scrollToBlock(editor, element, place.topBlock)
+      }
+    }
+    element.scrollTop = 0
+    show()
     const remember = () => {
       if (editor && !editor.isDestroyed) {
         place.topBlock = topBlockOf(editor, element) ?? place.topBlock
@@ -84,10 +89,12 @@ export function useReadingPlace(
       if (entryOf(saveKey)?.status === 'saving') store(storeAtSave)
     })
     element.addEventListener('scroll', remember, { passive: true })
+    window.addEventListener('resize', show)
     window.addEventListener('pagehide', close)
     return () => {
       stopStoring()
       element.removeEventListener('scroll', remember)
+      window.removeEventListener('resize', show)
       window.removeEventListener('pagehide', close)
       rememberCaret()
     }
