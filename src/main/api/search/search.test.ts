@@ -206,6 +206,9 @@ describe('full-text search', () => {
       expect(search(query), query).toEqual([found])
     }
     expect(globalSearchFTS(projectId, 'דוד')[0]?.snippet).toContain('\uE000וְדָוִד\uE001')
+    const points = 'וּבְהִתְפַּתְּחֻיּוֹתֵיהֶם'.repeat(3)
+    addSegment('שלישי', `${points} נֹחַ`)
+    expect(search('נח')).toEqual(['שלישי'])
   })
 
   it('fails, rather than finding nothing, while the database is held closed', () =>

@@ -70,7 +70,8 @@ const LENGTH = 160
  * marked with it, as by the index: a chapter opens at whole words.
  */
 function excerptAround(text: string, patterns: readonly string[]): string {
-  const joined = `(?:${JOINED_LETTER.source}|[${VOWEL_MARKS}])*`
+  // a Hebrew point is both: taken in one way only, or a text full of them holds up the program
+  const joined = `(?:(?=${JOINED_LETTER.source}|[${VOWEL_MARKS}]).)*`
   const words = patterns.toSorted((a, b) => b.length - a.length).join('|')
   const anyOfThem = `${joined}(?:${words})${joined}`
   const at = text.search(new RegExp(anyOfThem, 'iu'))
