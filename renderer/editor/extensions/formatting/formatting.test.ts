@@ -211,14 +211,14 @@ describe('a drop cap', () => {
 })
 
 it.each([
-  ['left', paragraph('one', { textAlign: 'center' }), null],
-  ['left', paragraph('שלום', { textAlign: 'center' }), 'left'],
-  ['left', block('entityHeading', textNode('Ebb')), 'left'],
-  ['justify', paragraph('one', { textAlign: 'center' }), 'left'],
+  ['left', paragraph('', { textAlign: 'center' }), 'one', null],
+  ['left', paragraph('', { textAlign: 'center' }), 'שלום', 'left'],
+  ['left', block('entityHeading', textNode('Ebb')), 'one', 'left'],
+  ['justify', paragraph('', { textAlign: 'center' }), 'one', 'left'],
 ] as const)(
-  'where lines are set %s, %j that is aligned left keeps %s',
-  (defaultTextAlign, text, textAlign) => {
-    const editor = openEditor([text], { paragraphIndent: { rule: 'none', defaultTextAlign } })
+  'where lines are set %s, %j that is aligned left above %s keeps %s',
+  (defaultTextAlign, text, next, textAlign) => {
+    const editor = openEditor([text, next], { paragraphIndent: { rule: 'none', defaultTextAlign } })
     editor.commands.setTextAlign('left')
     expect(editor.state.doc.firstChild?.attrs.textAlign).toBe(textAlign)
   },

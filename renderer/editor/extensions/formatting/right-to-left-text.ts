@@ -1,11 +1,13 @@
 import { hasRightToLeftLetters } from '@shared/typography/text-direction'
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { Plugin, PluginKey } from '@tiptap/pm/state'
+import { type EditorState, Plugin, PluginKey } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
 import { changedRanges } from '../blocks/changed-ranges'
 
 const rightToLeftKey = new PluginKey<boolean>('rightToLeftText')
+
+export const hasRightToLeftText = (state: EditorState) => rightToLeftKey.getState(state) ?? false
 
 /**
  * Adds a class to texts with Hebrew, Arabic or similar letters, so that each paragraph aligns by its first letter.

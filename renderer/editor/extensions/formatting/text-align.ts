@@ -1,11 +1,11 @@
 import type { TextAlignment } from '@shared/typography/text-alignments'
-import { startsAtTheRight } from '@shared/typography/text-direction'
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'
 import { setBlockAttributes } from '../blocks/block-attributes'
 import { selectedBlocks } from '../blocks/selected-blocks'
 import { paragraphIndentOf } from './first-line-indent'
+import { hasRightToLeftText } from './right-to-left-text'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -48,7 +48,7 @@ export const TextAlignCommands = Extension.create({
 const isAlignable = ({ isTextblock, attrs }: Node) => isTextblock && 'textAlign' in attrs
 
 /** Such a paragraph keeps no alignment of its own: it would stay ragged when the writer justifies the book. */
-const isLeftAnyway = ({ type, textContent }: Node, state: EditorState) =>
+const isLeftAnyway = ({ type }: Node, state: EditorState) =>
   type.name === 'paragraph' &&
   paragraphIndentOf(state).defaultTextAlign === 'left' &&
-  !startsAtTheRight(textContent)
+  !hasRightToLeftText(state)
