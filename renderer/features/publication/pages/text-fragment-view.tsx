@@ -69,14 +69,16 @@ export function TextFragmentView({ fragment, folio }: TextFragmentViewProps) {
 
 function lineStyle(
   { heightPx, indentPx, isClosed }: TextLine,
-  { style }: TextFragment,
+  { style, block }: TextFragment,
 ): CSSProperties {
   const alignment = style.textAlign === 'justify' && isClosed ? 'left' : style.textAlign
+  // Hebrew lines are at the left only where the writer has put them there
+  const start = block.attributes.textAlign === 'left' ? 'left' : undefined
   return {
     height: heightPx,
     lineHeight: heightPx === style.lineHeightPx ? undefined : `${heightPx}px`,
     paddingInlineStart: indentPx || undefined,
-    textAlignLast: alignment === 'left' ? undefined : alignment,
+    textAlignLast: alignment === 'left' ? start : alignment,
   }
 }
 
