@@ -92,7 +92,7 @@ export const dashboardTexts = {
         '{{remaining}} words left. About {{days}} writing days at your current pace.',
       noDeadlineNeedsActivitySummary:
         '{{remaining}} words left. Add writing activity to estimate your finish date.',
-      noGoalSummary: 'You are averaging {{average}} words on days with writing activity.',
+      noGoalSummary: 'You are averaging {{average}} words a day.',
       perDay: '/day',
       thisWeek: 'This week',
       daysWritingLabel: 'Days writing',
