@@ -1,7 +1,11 @@
 // @vitest-environment happy-dom
 import { openEditor, paragraph, textNode } from '@pages/editor/testing/open-editor'
+import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import type { RichContentNode } from '@shared/content/rich-content'
+import { node, withAttrs } from '@shared/content/testing/documents'
+import { buildRichContentDocx } from '@shared/docx/rich-content-docx'
 import { expect, test } from 'vitest'
+import { readFile } from './file-to-document'
 import { keepUnchanged } from './keep-unchanged'
 
 const title: RichContentNode = { type: 'entityHeading', content: [textNode('Nine Bells')] }
@@ -32,9 +36,75 @@ test('a file brings its changes, and leaves mentions and notes where it has none
   expect(kept.slice(0, 2)).toMatchObject([imported[0], first])
   // by its id, the history compares a paragraph with what it was
   expect(kept.slice(2)).toMatchObject([
-    { content: imported[2]!.content, attrs: { blockId: second.attrs.blockId } },
+    { content: [mention, textNode('!')], attrs: { blockId: second.attrs.blockId } },
     { content: italic.content, attrs: { blockId: third.attrs.blockId } },
   ])
+})
+
+const spoken: RichContentNode = {
+  ...textNode('“Nine bells, Brook!”'),
+  marks: [{ type: 'dialogueSpeaker', attrs: { dialogueId: 'd', speakerConceptId: 1 } }],
+}
+const written = within(mention, noted, textNode(' and cried: '), spoken, textNode(' To '), mention)
+const item = node('listItem', written, written)
+const row = (cell: string) => node('tableRow', node(cell, written), node(cell, written))
+
+const held = [
+  written,
+  withAttrs({ textAlign: 'justify' }, written),
+  withAttrs({ level: 2, textAlign: 'center' }, node('heading', ...written.content!)),
+  node('blockquote', written, written),
+  node('bulletList', item, node('listItem', written, node('bulletList', item))),
+  withAttrs({ start: 3 }, node('orderedList', item)),
+  node('table', row('tableHeader'), row('tableCell')),
+]
+/** At least one format has no such thing. */
+const unheld = [
+  node('details', node('detailsSummary', 'Rook'), node('detailsContent', written)),
+  node('taskList', node('taskItem', written)),
+  node('blockquote', written, node('blockquote', written), node('bulletList', item)),
+]
+
+const tiesIn = ({ type, text, marks, content = [] }: RichContentNode): unknown[] =>
+  type === 'entityMention' || marks?.length ? [{ type, text, marks }] : content.flatMap(tiesIn)
+
+test.each(['docx', 'markdown'] as const)(
+  'text of every kind comes back from a %s file with its mentions, notes and speakers',
+  async format => {
+    const editor = openEditor([title, ...[...held, ...unheld].flatMap(block => [block, 'Fog.'])])
+    const text: RichContentNode = editor.state.doc.toJSON()
+    const file =
+      format === 'docx'
+        ? await buildRichContentDocx(text, { title: '' })
+        : richContentToMarkdown(text)
+    const { document } = await readFile(new Blob([file as BlobPart]), format)
+    const returned = document.content!.slice(1)
+    const below = text.content!.slice(1)
+    const kept = keepUnchanged(editor, returned, format)
+    expect(kept.slice(0, held.length * 2)).toEqual(below.slice(0, held.length * 2))
+    const corrected = JSON.stringify(returned).replaceAll(' and cried: ', ', and cried, ')
+    for (const blocks of [kept, keepUnchanged(editor, JSON.parse(corrected), format)])
+      expect(blocks.flatMap(tiesIn)).toEqual(below.flatMap(tiesIn))
+  },
+)
+
+test.each([
+  ['other quotes and apostrophes', ['Rook’s “Come home”', 'rang, again.'], ['Come home', 'rang']],
+  ['a paragraph cut in two', ['Rook\'s "Come', 'home"', 'rang?'], ['Come', 'home', 'rang']],
+  ['paragraphs made one', ['Then Rook\'s "Come to my home" rang.'], ['Come to my home', 'rang']],
+  ['a speech that others give', ['Rook\'s "Off you go"', 'rang'], ['rang']],
+])('%s leave what is tied to the words', (_, lines, tied) => {
+  const tie = (text: string, { marks }: RichContentNode) => ({ ...textNode(text), marks })
+  const said = within(mention, textNode('\'s "'), tie('Come home', spoken), textNode('"'))
+  const editor = openEditor([title, said, within(tie('rang', noted), textNode(' again.'))])
+  const kept = keepUnchanged(
+    editor,
+    lines.map(line => paragraph(line)),
+    'docx',
+  )
+  expect(kept.flatMap(tiesIn)).toMatchObject(
+    [mention, ...tied.map(textNode)].map(({ type, text }) => ({ type, text })),
+  )
 })
 
 test.each([
@@ -50,7 +120,8 @@ test.each([
   const editor = openEditor([title, { ...text, attrs: own }])
   const returned = { ...paragraph('Rook rang.'), attrs: inFile }
   const [kept] = keepUnchanged(editor, [returned], format)
-  expect(kept).toMatchObject(isKept ? editor.state.doc.child(1).toJSON() : returned)
+  const { attrs, content } = editor.state.doc.child(1).toJSON()
+  expect(kept).toMatchObject({ content, attrs: isKept ? attrs : { textAlign: null, ...inFile } })
 })
 
 test('a name beside highlighted words stays a mention', () => {

@@ -4,10 +4,8 @@ import type { Editor } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { SourceFormat } from './file-to-document'
 import { inLookOf, isAtSide } from './in-look-of'
+import { keepTied, OWN_MARKS } from './keep-tied'
 import type { Blocks } from './place-notes'
-
-/** Marks that come back from no file: where a note hangs, who speaks, fonts and colours. */
-const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker', 'textStyle']
 
 /** What comes back from a file. All else, such as the space between lines, is the writer's own. */
 const MARKDOWN = [
@@ -26,12 +24,13 @@ const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'color'] }
 
 /**
  * A text that comes back from an editor is mostly as it was. Blocks that the file left alone are taken
- * from the text that is open, with their mentions, notes and speakers. All others look like those that
- * stood in their place. Those that were rewritten also keep their ids: the history then marks the changed
- * words, and not the whole paragraph.
+ * from the text that is open. All others look like those that stood in their place, and keep mentions,
+ * notes and speakers on the words that are left. Those that were rewritten also keep their ids: the
+ * history then marks the changed words, and not the whole paragraph.
  */
 export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFormat): Blocks {
   const { doc, schema } = editor.state
+  const labelOf = ({ attrs }: Node) => shownMentionLabel(editor, attrs)
   const isHeld = (key: string) => /^\d*$/.test(key) || HELD[format].includes(key)
   // without a colour, highlighted words may have none or an empty one
   const keyOf = (block: Node) =>
@@ -39,17 +38,21 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
   const { matches = [] } = matchSequences(blocks.map(keyOf), returned.map(keyOf)) ?? {}
-  const kept = [...returned]
+  const kept: Node[] = []
   let [before, after] = [0, 0]
   for (const [nextBefore, nextAfter] of [...matches, [blocks.length, imported.length] as const]) {
     const isRewritten = nextBefore - before === nextAfter - after
-    for (; after < nextAfter; after += 1, before += 1) {
+    const rewritten = returned.slice(after, nextAfter).map((block, at) => {
       // one that was added looks like the one before it
-      const place = blocks[Math.max(0, Math.min(before, nextBefore - 1))]
-      const block = inLookOf(place, returned[after]!)
-      kept[after] = isRewritten ? withId(block, place!.attrs.blockId) : block
-    }
-    if (nextAfter < imported.length) kept[nextAfter] = blocks[nextBefore]!
+      const place = blocks[Math.max(0, Math.min(before + at, nextBefore - 1))]
+      const alike = inLookOf(place, block)
+      return isRewritten ? withId(alike, place!.attrs.blockId) : alike
+    })
+    const [older, newer] = [blocks.slice(before, nextBefore), rewritten].map(each =>
+      doc.copy(Fragment.fromArray(each)),
+    )
+    kept.push(...keepTied(older!, newer!, labelOf).children)
+    if (nextAfter < imported.length) kept.push(blocks[nextBefore]!)
     ;[before, after] = [nextBefore + 1, nextAfter + 1]
   }
   return kept.map(block => block.toJSON())

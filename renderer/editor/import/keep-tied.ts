@@ -1,0 +1,112 @@
+import { matchSequences } from '@shared/branch-merge/match-sequences'
+import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
+import type { Mark, Node } from '@tiptap/pm/model'
+import { StepMap, Transform } from '@tiptap/pm/transform'
+
+/** Marks that come back from no file: where a note hangs, who speaks, fonts and colours. */
+export const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker', 'textStyle']
+
+/** A name is one also before an apostrophe, of which there are two kinds. */
+const WORDS = new RegExp(`${UNSPACED_LETTER.source}|[\\p{L}\\p{M}\\p{N}]+|.`, 'gsu')
+
+/** A diff costs the square of its edits. */
+const MOST_EDITS = 2000
+
+type LabelOf = (mention: Node) => string
+
+type Piece = {
+  readonly node: Node
+  /** Where it begins in the document. */
+  readonly position: number
+  /** Where it begins in the text of all pieces. */
+  readonly start: number
+  readonly text: string
+}
+
+type Passage = { readonly mark: Mark; readonly start: number; text: string }
+
+/** Ties mentions, notes, speakers and fonts to the words that a rewritten text still has. */
+export function keepTied(before: Node, after: Node, labelOf: LabelOf): Node {
+  const older = piecesOf(before, labelOf)
+  const newer = piecesOf(after, labelOf)
+  const text = textOf(newer)
+  const moves = mapWords(textOf(older), text)
+  const positionAt = (at: number) => {
+    const { position, start } = newer.findLast(piece => piece.start <= at)!
+    return position + at - start
+  }
+  const find = (start: number, length: number) => {
+    const [from, to] = [moves.map(start, 1), moves.map(start + length, -1)]
+    return from < to
+      ? { text: text.slice(from, to), from: positionAt(from), to: positionAt(to - 1) + 1 }
+      : undefined
+  }
+  const change = new Transform(after)
+  for (const { mark, start, text } of passagesOf(older)) {
+    const found = find(start, text.length)
+    if (found && isAlike(text, found.text)) change.addMark(found.from, found.to, mark)
+  }
+  // from the end, since a mention is shorter than its name
+  for (const { node, start, text } of older.toReversed()) {
+    const found = node.type.name === 'entityMention' && find(start, text.length)
+    if (!found || found.text !== text) continue
+    const place = change.doc.resolve(found.from)
+    if (place.parent.canReplaceWith(place.index(), place.index(), node.type))
+      change.replaceWith(found.from, found.to, node.mark(place.nodeAfter!.marks))
+  }
+  return change.doc
+}
+
+/** The words of all paragraphs, with a space before each: they may have been joined or parted. */
+function piecesOf(document: Node, labelOf: LabelOf): readonly Piece[] {
+  const pieces: Piece[] = []
+  let start = 0
+  document.descendants((node, position) => {
+    if (node.isTextblock || node.isInline) {
+      const text = node.text ?? (node.type.name === 'entityMention' ? labelOf(node) : ' ')
+      pieces.push({ node, position, start, text })
+      start += text.length
+    }
+  })
+  return pieces
+}
+
+const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join('')
+
+function passagesOf(pieces: readonly Piece[]): readonly Passage[] {
+  const passages: Passage[] = []
+  for (const { node, start, text } of pieces) {
+    for (const mark of node.marks.filter(({ type }) => OWN_MARKS.includes(type.name))) {
+      const begun = passages.findLast(each => each.mark.eq(mark))
+      if (begun && begun.start + begun.text.length === start) begun.text += text
+      else passages.push({ mark, start, text })
+    }
+  }
+  return passages
+}
+
+/** Whether each has at least half of the other's words. */
+const isAlike = (one: string, other: string) => hasHalfOf(one, other) && hasHalfOf(other, one)
+
+function hasHalfOf(one: string, other: string): boolean {
+  const own = new Set(one.match(WORDS))
+  const words = other.match(WORDS)!.filter(word => /[\p{L}\p{N}]/u.test(word))
+  return words.filter(word => own.has(word)).length * 2 >= words.length
+}
+
+/** Where each place in a text is now. */
+function mapWords(before: string, after: string): StepMap {
+  const older = before.match(WORDS) ?? []
+  const newer = after.match(WORDS) ?? []
+  const { matches = [] } = matchSequences(older, newer, MOST_EDITS) ?? {}
+  const ranges: number[] = []
+  let [start, atOlder, atNewer] = [0, 0, 0]
+  for (const [nextOlder, nextNewer] of [...matches, [older.length, newer.length] as const]) {
+    const removed = older.slice(atOlder, nextOlder).join('').length
+    const added = newer.slice(atNewer, nextNewer).join('').length
+    if (removed + added > 0) ranges.push(start, removed, added)
+    start += removed + (older[nextOlder]?.length ?? 0)
+    ;[atOlder, atNewer] = [nextOlder + 1, nextNewer + 1]
+  }
+  return new StepMap(ranges)
+}
