@@ -3,6 +3,7 @@ import { loadHyphenator } from '@pages/foundation/texts/hyphenation'
 import { SOFT_HYPHEN } from '@shared/typography/soft-hyphen'
 import { expect, onTestFinished, test } from 'vitest'
 import { makeExportFolder } from './lib/exported-files'
+import { press, write } from './lib/keyboard'
 import { PATIENTLY } from './lib/open-book'
 import { openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
@@ -148,5 +149,12 @@ test('each text is judged, set, found and linked by its own language', async () 
     await page.locator('.inline-suggestion').waitFor()
     await page.keyboard.press('Tab')
     await expect.poll(() => editor.locator('.mention').count()).toBe(1)
+
+    // against the direction of the text, the caret passes the name
+    const back = language === 'he' || language === 'fa' ? 'ArrowRight' : 'ArrowLeft'
+    await press(page, back, back, back, back)
+    await write(page, '!')
+    const end = await editor.locator('p').last().textContent()
+    expect(end?.slice(end.indexOf('!'))).toContain(person)
   }
 }, 300_000)

@@ -1,18 +1,29 @@
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { Extension } from '@tiptap/core'
+import type { ResolvedPos } from '@tiptap/pm/model'
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import { blockText } from '../extensions/blocks/block-text'
 
 /** What may follow a name without a space, also in Arabic, Hebrew, Greek and Hindi. */
 const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-–—\u060c\u061b\u061f\u06d4\u05be\u05f3\u05f4\u0964·]/
+
+/** “ and « end a speech where „ or » begins it: the first of the two in a paragraph tells. */
+const END_OF_SPEECH = /^[^“]*„.*“$|^[^«]*».*«$/s
+
+const mayFollowName = (words: string, textBefore: string) =>
+  BEHIND_NAME.test(words) || END_OF_SPEECH.test(textBefore + words.charAt(0))
+
+const textBefore = ({ parent, parentOffset }: ResolvedPos) =>
+  blockText(parent).slice(0, parentOffset)
 
 const key = new PluginKey<boolean>('addedSpace')
 
 /** Korean has spaces, but none between a name and its particle. */
 const UNSPACED_NAME = new RegExp(`(?:${UNSPACED_LETTER.source}|\\p{sc=Hangul})$`, 'u')
 
-/** Whether a name and the words after it need a space between them. */
-export const needsSpace = (name: string, words = '') =>
-  !BEHIND_NAME.test(words) && !UNSPACED_NAME.test(name)
+/** Whether a name at this place needs a space between itself and the words after it. */
+export const needsSpace = (name: string, place: ResolvedPos) =>
+  !UNSPACED_NAME.test(name) && !mayFollowName(place.nodeAfter?.text ?? '', textBefore(place))
 
 export const markAddedSpace = (tr: Transaction) => tr.setMeta(key, true)
 
@@ -35,8 +46,9 @@ export const AddedSpace = Extension.create({
         // on keydown, before input rules read the text
         handleKeyDown({ state, dispatch }, { key: typed, ctrlKey, altKey, metaKey }) {
           const isTyped = typed.length === 1 && !metaKey && ctrlKey === altKey
-          if (!isTyped || !key.getState(state) || !BEHIND_NAME.test(typed)) return false
-          const { from } = state.selection
+          const { $from, from } = state.selection
+          if (!isTyped || !key.getState(state) || !mayFollowName(typed, textBefore($from)))
+            return false
           // marked as an input rule, which forward-only mode allows
           dispatch(state.tr.delete(from - 1, from).setMeta('inputRule', true))
           return false

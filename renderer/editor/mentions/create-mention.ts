@@ -71,7 +71,7 @@ export function insertEntityMention(
   const $to = doc.resolve(to)
   const marks = storedMarks ?? $to.marks()
   const mention = createMention(schema, choice, marks)
-  const addsSpace = withSpace && needsSpace(choice.label, $to.nodeAfter?.text)
+  const addsSpace = withSpace && needsSpace(choice.label, $to)
   const content = addsSpace ? [mention, schema.text(' ', marks)] : mention
   menuAction(editor)
     .command(({ tr }) => {
