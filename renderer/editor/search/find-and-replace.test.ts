@@ -39,6 +39,8 @@ describe('finding', () => {
     ['Élise', {}, 'E\u0301lise', ['E\u0301lise']],
     ['E\u0301lise', {}, 'Élise', ['Élise']],
     ['scho', {}, 'scho\u0308n', []],
+    ['ที', {}, 'ที่ ที', ['ที']],
+    ['か', {}, 'か\u3099か', ['か']],
     ['Müller-Lohe', {}, 'Müller\u2011Lohe', ['Müller\u2011Lohe']],
     ['李雷', { setWholeWord: true }, '他看见李雷站在门口。', ['李雷']],
     ['アン', { setWholeWord: true }, 'アンナはアンを見た。', ['アン']],

@@ -26,8 +26,11 @@ const turkishCapitals: readonly (readonly [RegExp, string])[] = [
 ]
 
 const LETTER = `(?:_|${WORD_CHARACTER})`
-/** What is copied from a PDF may have an accent as a character of its own: "o" doesn't match its "ö". */
-const NO_ACCENT = '(?![\\u0300-\\u036f])'
+/**
+ * What is copied from a PDF may have an accent as a character of its own: "o" doesn't match its "ö", nor "か" its "が".
+ * The tones of Thai always are such characters.
+ */
+const NO_ACCENT = '(?![\\u0300-\\u036f\\u0e48-\\u0e4b\\u3099\\u309a])'
 
 /** Without soft hyphens, and with one character for each letter. */
 const plain = (words: string) => stripSoftHyphens(words).normalize()
