@@ -9,6 +9,7 @@ import { DOCUMENT_PAGE_CSS, DOCUMENT_PRINT_CSS } from './html/document-styles'
 import { buildHtmlPage } from './html/html-page'
 import { collectDocumentAssets } from './model/document-assets'
 import { type ExportDocument, withConceptMetadata } from './model/export-document'
+import { withInkOnPaper } from './model/ink-on-paper'
 import { readWriter } from './model/writer'
 import { reportLosses } from './report-losses'
 
@@ -23,7 +24,10 @@ export async function exportDocument(
   )
   const path = await saveDocument(format, {
     ...document,
-    content: { ...content, content: withoutPictures(content.content ?? [], unreadable) },
+    content: {
+      ...content,
+      content: withInkOnPaper(withoutPictures(content.content ?? [], unreadable)),
+    },
   })
   if (path) reportLosses({ pictures: unreadable.size })
   return path

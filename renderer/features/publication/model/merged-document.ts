@@ -4,6 +4,7 @@ import {
   type RichContentNode,
 } from '@shared/content/rich-content'
 import type { BlockSummary } from '@shared/typography/first-line-indent'
+import { withInkOnPaper } from './ink-on-paper'
 import {
   applyParagraphSettings,
   type ParagraphSettings,
@@ -108,7 +109,7 @@ function nodesOf(
       textAlign,
       isContentsTitle,
     }),
-    ...applyParagraphSettings(blocks, settings, { before }),
+    ...applyParagraphSettings(withInkOnPaper(blocks), settings, { before }),
     ...(entry.type === 'toc' ? entry.entries.map(contentsRow) : []),
   ]
 }
