@@ -57,7 +57,7 @@ export function lineHeightFor(
   )
 }
 
-export const codeBlockGap = (style: PublicationDocumentStyle) =>
+const codeBlockGap = (style: PublicationDocumentStyle) =>
   Math.max(style.paragraphSpacingPx, 12, style.fontSizePx * style.lineHeight * 0.7)
 
 const HEADING_SIZE_SCALES = new Map<unknown, number>([

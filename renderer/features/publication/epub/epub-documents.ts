@@ -100,7 +100,7 @@ h1, h2, h3, h4, h5, h6 { page-break-after: avoid; break-after: avoid; }
 img + p { page-break-before: avoid; break-before: avoid; }
 .manuscript-export-title, .manuscript-export-segment-title { text-align: ${style.titleTextAlign}; }
 .manuscript-export-contents { padding: 0; list-style: none; }
-p { margin: 0 0 ${Number((style.paragraphSpacingPx / style.fontSizePx).toFixed(2))}em; text-indent: 0; }
+p { margin: ${Number((style.paragraphSpacingPx / style.fontSizePx).toFixed(2))}em 0; text-indent: 0; }
 li p, th p, td p { margin: 0; }
 p.indent-first-line { text-indent: ${style.firstLineIndentEm}em; }
 p, h1, h2, h3, h4, h5, h6 { white-space: pre-wrap; }

@@ -111,7 +111,7 @@ html, body { margin: 0; padding: 0; background: #ffffff; color: #171717; font-fa
 ${contentRules('#d1d5db')}
 .manuscript-document { max-width: ${columnWidth}px; margin: 0 auto; padding: ${config.marginTopPx}px 16px; }
 section + section { break-before: page; }
-p { margin: 0 0 ${style.paragraphSpacingPx}px; }
+p { margin: ${style.paragraphSpacingPx}px 0; }
 p.indent-first-line { text-indent: ${style.firstLineIndentEm}em; }
 h1, h2, h3, h4, h5, h6 { margin: 1.2em 0 0.4em; font-family: ${style.titleFontFamily}; break-after: avoid; }
 .manuscript-export-title, .manuscript-export-segment-title { margin-bottom: ${style.titleSpacingPx}px; font-size: ${style.titleFontSizePx * 0.75}pt; font-weight: ${style.titleFontWeight}; text-align: ${style.titleTextAlign}; }

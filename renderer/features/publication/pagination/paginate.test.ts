@@ -76,6 +76,15 @@ test('a larger word raises its own line only', async () => {
   expect(heights(pages)).toEqual([[4.5, 5], [2]])
 })
 
+test('a paragraph set apart has its space above and below it, as in the editor', async () => {
+  const { pages } = await paginate([
+    lines(1),
+    withAttrs({ paragraphDensity: 2 }, lines(1)),
+    lines(1),
+  ])
+  expect(pages[0]!.fragments.map(({ y }) => y)).toEqual([0, 40, 80])
+})
+
 test.for([
   { letter: 'T', indents: [0, 10 + 2, 0, 0] },
   { letter: 'Q', indents: [0, 10 + 2, 10 + 2, 0] },

@@ -5,12 +5,7 @@ import {
   normalizeDropCapLines,
   reachesNextLine,
 } from '@shared/typography/drop-cap'
-import {
-  type BlockStyle,
-  codeBlockGap,
-  lineHeightFor,
-  resolveBlockStyle,
-} from '../blocks/block-style'
+import { type BlockStyle, lineHeightFor, resolveBlockStyle } from '../blocks/block-style'
 import type { InlineRun } from '../blocks/inline-runs'
 import type { TextBlock } from '../blocks/publication-blocks'
 import type { PublicationPageLayouter } from './page-layouter'
@@ -43,11 +38,10 @@ export function placeTextBlock(
   const style = resolveBlockStyle(block, context.style)
   const { lines, dropCap, unbrokenLines } = setText(block, style, context)
   const bodyLine = context.style.fontSizePx * context.style.lineHeight
-  if (block.kind === 'code') layouter.leaveSpace(codeBlockGap(context.style))
   if (block.kind === 'heading') {
     layouter.leaveSpace(bodyLine * (block.isTitle ? 1.5 : 1))
     layouter.startNextPageIfNeeded(heightOf(lines))
-  }
+  } else layouter.leaveSpace(style.spacingAfterPx)
   for (let placed = 0; placed < lines.length; ) {
     const left = lines.length - placed
     const opening = Math.max(FEWEST_LINES, placed === 0 ? unbrokenLines : 0)

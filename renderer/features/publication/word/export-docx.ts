@@ -31,6 +31,16 @@ export async function exportManuscriptDocx(
   { customFonts, ...writer }: WordOptions,
 ) {
   if (!(await acceptsSubstitutes(customFonts, fontFamiliesOf(model)))) return null
+  const { content = [] } = model.document
+  const below = new Map(content.map((node, index) => [node, content[index + 1]]))
+  const typographyOf = (node?: RichContentNode) => {
+    const block = node && toPublicationBlock(node)
+    if (!block || !isTextBlock(block)) return undefined
+    const { style } = model.format
+    const type = resolveBlockStyle(block, style)
+    // All lines of a paragraph have one height in this file.
+    return { ...type, lineHeightPx: lineHeightFor(block.runs, type.fontSizePx, block, style) }
+  }
   return exportDocx(model.document, {
     title: model.title,
     ...writer,
@@ -42,12 +52,10 @@ export async function exportManuscriptDocx(
       return estimatePageNumbers(file, writer.language)
     },
     blockTypography: node => {
-      const block = toPublicationBlock(node)
-      if (!block || !isTextBlock(block)) return undefined
-      const { style } = model.format
-      const type = resolveBlockStyle(block, style)
-      // All lines of a paragraph have one height in this file.
-      return { ...type, lineHeightPx: lineHeightFor(block.runs, type.fontSizePx, block, style) }
+      const type = typographyOf(node)
+      // Word processors disagree on whether the space above a paragraph adds to that below the last one.
+      const spaceAboveNext = typographyOf(below.get(node))?.spacingAfterPx ?? 0
+      return type && { ...type, spacingAfterPx: Math.max(type.spacingAfterPx, spaceAboveNext) }
     },
   })
 }
