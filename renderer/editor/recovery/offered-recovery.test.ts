@@ -50,6 +50,18 @@ it.each([
   ['words at the end', 'The fog came. Rook rang.', 'The fog came.', 'Rook rang.'],
   ['the rest of a word', 'The fog came slowly.', 'The fog came slow', 'slowly.'],
   ['all of a text that was never stored', 'The fog came.', '', 'The fog came.'],
+  [
+    'words at the end of a text whose beginning was changed',
+    'Fog came. Rook rang. Ann ran.',
+    'Fog fell. Rook rang.',
+    'came. Ann ran.',
+  ],
+  [
+    'a sentence that stands in the text once more',
+    'Ann ran. Rook rang. Ann ran.',
+    'Ann ran. Rook rang.',
+    'Ann ran.',
+  ],
   ['nothing where words were only deleted', 'The fog', 'The fog came.', ''],
 ])('shows %s', (_what, kept, stored, expected) => {
   expect(unsavedWords(kept, stored)).toBe(expected)

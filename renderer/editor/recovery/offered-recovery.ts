@@ -37,9 +37,18 @@ export function offeredRecovery(view: View): OfferedRecovery | null {
   return branch ? { kind: 'other-branch', branch } : null
 }
 
-/** The kept words from the first one that the stored text lacks. All before it is in the editor already. */
+/**
+ * The kept words from the first one that the stored text lacks, without the sentences that it has further
+ * on: the writer may have changed its beginning since.
+ */
 export function unsavedWords(kept: string, stored: string): string {
   let same = 0
   while (same < kept.length && kept[same] === stored[same]) same += 1
-  return same < kept.length ? kept.slice(kept.lastIndexOf(' ', same) + 1) : ''
+  if (same === kept.length) return ''
+  const saved = new Set(sentencesOf(stored))
+  return sentencesOf(kept.slice(kept.lastIndexOf(' ', same) + 1))
+    .filter((sentence, at) => at === 0 || !saved.has(sentence))
+    .join(' ')
 }
+
+const sentencesOf = (text: string) => text.split(/(?<=[.!?…。！？]\p{P}{0,2})\s+/u)
