@@ -567,13 +567,19 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(2)?.attrs.cellBackground).toBe(background)
   })
 
-  it('gives the first paragraph its own alignment too, in place of an empty one', () => {
-    const editor = openEditor(['one', '', 'two'])
-    editor.commands.setTextSelection(6)
-    editor.view.pasteHTML('<p align="center">Part I</p><p>Rain</p>')
-    expect(linesOf(editor)).toEqual(['one', 'Part I', 'Rain', 'two'])
-    expect(editor.state.doc.child(1).attrs.textAlign).toBe('center')
-  })
+  it.each([
+    ['another program', '<p align="center">'],
+    ['a chapter', '<p data-pm-slice="1 1 []" style="text-align: center">'],
+  ])(
+    'gives the first paragraph of %s its own alignment too, in place of an empty one',
+    (_, start) => {
+      const editor = openEditor(['one', '', 'two'])
+      editor.commands.setTextSelection(6)
+      editor.view.pasteHTML(`${start}Part I</p><p>Rain</p>`)
+      expect(linesOf(editor)).toEqual(['one', 'Part I', 'Rain', 'two'])
+      expect(editor.state.doc.child(1).attrs.textAlign).toBe('center')
+    },
+  )
 
   it.each([
     ['align="center"', 'center'],

@@ -6,7 +6,7 @@ import type { EditorState } from '@tiptap/pm/state'
 export function cleanSlice(slice: Slice, state: EditorState, isForeign: boolean): Slice {
   const { content, openStart, openEnd } = outOfFold(slice)
   const isText = content.childCount > 1 && content.firstChild!.isTextblock
-  const isOwnBlock = isForeign && isText && isInEmptyParagraph(state)
+  const isOwnBlock = isText && isInEmptyParagraph(state)
   return new Slice(clean(content, isForeign), isOwnBlock ? 0 : openStart, openEnd)
 }
 
