@@ -27,7 +27,7 @@ export function analysisWords(text: string, language: string | null = null): rea
 }
 
 /** The words of a run of letters: in Chinese, a whole clause is one. */
-const unspacedWords = (run: string) =>
+export const unspacedWords = (run: string) =>
   UNSPACED_LETTER.test(run) ? [...segmenter.segment(run)] : [{ segment: run, index: 0 }]
 
 export function splitParagraphs(content: unknown) {

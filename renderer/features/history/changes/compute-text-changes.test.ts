@@ -60,6 +60,7 @@ test.each<[string, Blocks, Blocks, string[], [added: number, removed: number]]>(
     ['delete 潮|波が引く', 'insert 波'],
     [1, 1],
   ],
+  ['a Thai word', ['แม่ไปตลาด'], ['แม่ไปบ้าน'], ['delete ตลาด|บ้าน', 'insert บ้าน'], [1, 1]],
   [
     'a bold word behind a changed one',
     ['The tide'],

@@ -1,14 +1,11 @@
-import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
+import { unspacedWords } from '@shared/prose/words-and-sentences'
 import { Mark, type Node } from '@tiptap/pm/model'
 import { type BlockEntry, cleanText } from './block-entries'
 import { type ChangedSpan, changedSpans, type DiffBudget, type Range } from './changed-spans'
 import type { TextChange } from './text-change'
 
-/** Words, and every other character by itself. So are the letters of scripts without spaces. */
-const TOKEN = new RegExp(
-  `${UNSPACED_LETTER.source}\\p{M}*|[\\p{L}\\p{N}\\p{M}]+(?:['’]\\p{L}+)*|.`,
-  'gsu',
-)
+/** Words, and every other character by itself. */
+const TOKEN = /[\p{L}\p{N}\p{M}]+(?:['’]\p{L}+)*|./gsu
 
 /** The marks inside a text block that both documents have. */
 export function inlineChanges(
@@ -56,10 +53,12 @@ function changedWords(olderText: string, newerText: string, budget: DiffBudget):
 }
 
 function tokenize(text: string) {
-  const found = [...text.matchAll(TOKEN)]
+  const found = Array.from(text.matchAll(TOKEN)).flatMap(({ 0: token, index: start }) =>
+    unspacedWords(token).map(({ segment, index }) => ({ segment, index: start + index })),
+  )
   const offsetOf = (index: number) => found[index]?.index ?? text.length
   return {
-    tokens: found.map(([token]) => token),
+    tokens: found.map(({ segment }) => segment),
     offsetsOf: ({ from, to }: Range) => ({ from: offsetOf(from), to: offsetOf(to) }),
   }
 }
