@@ -8,11 +8,7 @@ import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import {
-  type AttributeType,
-  canKeepValues,
-  hasEnteredValues,
-} from '@shared/concepts/attribute-types'
+import { type AttributeType, canKeepValues } from '@shared/concepts/attribute-types'
 import { useState } from 'react'
 import type { AttributeGroup } from './attribute-groups'
 import { AttributeKeyCombobox } from './attribute-key-combobox'
@@ -101,7 +97,6 @@ function GroupTypeMenu({ owner, group, onEmptied }: GroupProps) {
   const choose = (type: AttributeType) => {
     if (type === group.type) return
     if (canKeepValues(group.attributes, type)) void retype(type, false)
-    else if (!hasEnteredValues(group.attributes)) void retype(type, true)
     else setUnconfirmedType(type)
   }
   return (

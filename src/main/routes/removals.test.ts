@@ -161,14 +161,17 @@ const others = {
   'the program wrote it': ['clearUpdateInfo', 'clearDebugLogs', 'clearDiscordPresenceContext'],
 }
 
-/** What triggers keep is compared by itself. */
+/** What triggers keep is compared by itself. The words around a mention are quoted anew a little later. */
 const readTables = () => {
   const tables =
     sql(`SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT GLOB 'sqlite_*'
     AND name NOT GLOB 'search_index_fts*' AND name <> 'project_word_count_totals'`)
   const names = tables.pluck().all()
   return Object.fromEntries(
-    names.map(name => [name, sql(`SELECT * FROM ${name} ORDER BY 1, 2`).all()]),
+    names.map(name => {
+      const rows = sql(`SELECT * FROM ${name} ORDER BY 1, 2`).all() as object[]
+      return [name, rows.map(row => ({ ...row, context: undefined }))]
+    }),
   )
 }
 

@@ -31,10 +31,11 @@ export function canKeepValues(
   type: AttributeType,
 ): boolean {
   return (
-    type !== 'date' &&
-    group.every(
-      ({ attribute_type, value }) =>
-        attribute_type !== 'date' && (value === '' || isFiniteDecimal(value)),
-    )
+    !hasEnteredValues(group) ||
+    (type !== 'date' &&
+      group.every(
+        ({ attribute_type, value }) =>
+          attribute_type !== 'date' && (value === '' || isFiniteDecimal(value)),
+      ))
   )
 }

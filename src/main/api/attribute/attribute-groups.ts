@@ -7,9 +7,10 @@ import {
 } from '@shared/concepts/attribute-types'
 import { attributesTable } from '@shared/db/schemas/concept'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { firstFree } from '@shared/utils/first-free'
 import { putFirst } from '@shared/utils/put-first'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { type AttributeRow, getActiveEntityProject } from './attribute-rows'
+import { type AttributeRow, getActiveEntityProject, ownerOf, readAttribute } from './attribute-rows'
 import { findDependents, freezeDates } from './dependents'
 import { getAttributes, readGroup } from './get-attributes'
 import { GROUP_TYPE_MISMATCH } from './validate-attribute'
@@ -51,7 +52,9 @@ export function replaceAttributeGroupType(
       throw new Error('attribute group has inconsistent types')
     }
     if (group[0].attribute_type === type) return group
-    if (canKeepValues(group, type)) updateRows(transaction, idsOf(group), { attribute_type: type })
+    const value = hasEnteredValues(group) ? undefined : ''
+    if (canKeepValues(group, type))
+      updateRows(transaction, idsOf(group), { attribute_type: type, value })
     else if (replace) replaceByEmptyValue(transaction, group, type)
     else throw new Error(TYPE_REPLACEMENT_NEEDS_CONFIRMATION)
     touchProjectInDatabase(projectId, transaction)
@@ -74,6 +77,18 @@ export function openGroupTo(
   if (hasEnteredValues(group)) throw new Error(`${GROUP_TYPE_MISMATCH}: ${key}`)
   trashRows(transaction, group)
   return group[0]
+}
+
+/** For a value that has come back: where its name is that of values of another type by now, it gets a number. */
+export function keepGroupsApart(transaction: Transaction, id: number): void {
+  const attribute = readAttribute(transaction, id)?.attribute
+  if (!attribute) return
+  const isOfOtherType = (key: string) =>
+    readGroup(transaction, ownerOf(attribute), key).some(
+      ({ attribute_type }) => attribute_type !== attribute.attribute_type,
+    )
+  const key = firstFree(attribute.key, isOfOtherType, number => `${attribute.key} (${number})`)
+  if (key !== attribute.key) updateRows(transaction, [id], { key })
 }
 
 type Group = [AttributeRow, ...AttributeRow[]]

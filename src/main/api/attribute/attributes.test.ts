@@ -67,14 +67,17 @@ describe('values and groups', () => {
   })
 
   it('lets an entry that was never filled take any kind, in its place', () => {
-    for (const key of ['Born', 'Died', 'Eyes']) add(mara, key, PREFILLED_VALUE)
+    for (const key of ['Born', 'Died', 'Eyes', 'Wed']) add(mara, key, PREFILLED_VALUE)
+    api.replaceAttributeGroupType('concept', mara, 'Wed', 'date')
     addDate(mara, 'Born', DAY)
     addDate(mara, 'Fell', DAY)
     api.renameAttributeGroup('concept', mara, 'Fell', 'Died')
-    expect(list(mara).map(({ key, attribute_type }) => [key, attribute_type])).toEqual([
-      ['Born', 'date'],
-      ['Eyes', 'text'],
-      ['Died', 'date'],
+    const types = list(mara).map(({ key, value, attribute_type }) => [key, value, attribute_type])
+    expect(types).toEqual([
+      ['Born', '', 'date'],
+      ['Eyes', PREFILLED_VALUE, 'text'],
+      ['Wed', '', 'date'],
+      ['Died', '', 'date'],
     ])
   })
 

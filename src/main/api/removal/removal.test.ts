@@ -1,3 +1,7 @@
+import { addAttribute } from '@main/api/attribute/add-attribute'
+import { replaceAttributeGroupType } from '@main/api/attribute/attribute-groups'
+import { getAttributes } from '@main/api/attribute/get-attributes'
+import { updateAttribute } from '@main/api/attribute/update-attribute'
 import { addConceptAlias, deleteConceptAlias } from '@main/api/concept/aliases'
 import { deleteConcept } from '@main/api/concept/change-concept'
 import { createConcept } from '@main/api/concept/create-concept'
@@ -160,6 +164,25 @@ test('what was made anew meanwhile stays beside what comes back', () => {
   const months = getMonthsByProject(projectId).map(({ name, number }) => `${name} ${number}`)
   expect(months).toEqual(['Thaw 1', 'Reap 2', 'Storm 3'])
   expect(getProjectLabels(projectId).map(({ name }) => name)).toEqual(['Plot (2)', 'plot'])
+})
+
+test('a value that became a date since comes back beside it', () => {
+  const mara = { type: 'concept', id: createConcept(projectId, null, 'Mara').id } as const
+  addAttribute(mara, 'Born', 'in the great frost')
+  const retype = () => replaceAttributeGroupType(mara, 'Born', 'date', true)
+  undoRemoval(remove(retype))
+  const undo = remove(retype)
+  const [born] = getAttributes('concept', mara.id)
+  updateAttribute(born!.id, { start_year: 1204 })
+  undoRemoval(undo)
+  const values = getAttributes('concept', mara.id).map(({ key, value, start_year }) => [
+    key,
+    value || start_year,
+  ])
+  expect(values).toEqual([
+    ['Born (2)', 'in the great frost'],
+    ['Born', 1204],
+  ])
 })
 
 test('a tag taken off comes back beside the others, also where several are columns of the board', () => {

@@ -1,3 +1,4 @@
+import { keepGroupsApart } from '@main/api/attribute/attribute-groups'
 import { aliasRenamed, readAliasOwner } from '@main/api/concept/aliases'
 import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
 import { conceptTree } from '@main/api/tree/concept-tree'
@@ -54,6 +55,7 @@ export function undoRemoval(undoId: number): void {
         restoreSpeakerLines(transaction, { id: rowId, project_id: Number(before.project_id) })
       const named = table === 'concept_aliases' && readAliasOwner(transaction, rowId)
       if (named) aliasRenamed(transaction, named)
+      if (table === 'attributes' && before) keepGroupsApart(transaction, rowId)
     }
     const projectIds = changes.flatMap(({ before }) => before?.project_id ?? [])
     for (const id of new Set(projectIds)) {
