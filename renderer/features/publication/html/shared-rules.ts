@@ -4,6 +4,8 @@ import { DROP_CAP_GAP_CSS, DROP_CAP_LINE_COUNTS } from '@shared/typography/drop-
 
 export const dropCapRules = [
   `p[data-drop-cap-lines]::first-letter { margin-inline-end: ${DROP_CAP_GAP_CSS}; }`,
+  // a title would stand beside the letter, and a table be drawn over it
+  'p[data-drop-cap-lines]:not(:has(+ p)) { display: flow-root; }',
   ...DROP_CAP_LINE_COUNTS.map(
     lines =>
       `p[data-drop-cap-lines="${lines}"]::first-letter { -webkit-initial-letter: ${lines} ${lines}; initial-letter: ${lines} ${lines}; }`,
