@@ -17,8 +17,8 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { useState } from 'react'
-import { type EditorRecovery, offeredRecovery, unsavedWords } from './offered-recovery'
+import { useMemo, useState } from 'react'
+import { type EditorRecovery, lacksWords, offeredRecovery, unsavedWords } from './offered-recovery'
 import './recovery.css'
 
 const EXCERPT_LENGTH = 160
@@ -88,10 +88,17 @@ function KeptText({ copy, storedContent, onRestore, onSettled, className }: Kept
   const [isRestoring, setRestoring] = useState(false)
   const [isAsking, setAsking] = useState(false)
   const names = useMentionNames(useOpenProjectId())
-  const wordsOf = (content: unknown) =>
-    richContentToPlainText(content, names, { blockSeparator: ' ' })
-  const unsaved = unsavedWords(wordsOf(copy.content), wordsOf(storedContent))
-  const excerpt = toExcerpt(unsaved, names, EXCERPT_LENGTH)
+  // not at each change of the save status, which comes with the first key after a pause
+  const { excerpt, isLossy } = useMemo(() => {
+    const wordsOf = (content: unknown) =>
+      richContentToPlainText(content, names, { blockSeparator: ' ' })
+    const [kept, stored] = [wordsOf(copy.content), wordsOf(storedContent)]
+    return {
+      excerpt: toExcerpt(unsavedWords(kept, stored), names, EXCERPT_LENGTH),
+      // a note only gets what it lacks
+      isLossy: copy.entityType !== 'note' && lacksWords(kept, stored),
+    }
+  }, [copy, storedContent, names])
   const isBusy = isRestoring || discard.isPending
 
   const restore = async () => {
@@ -126,6 +133,7 @@ function KeptText({ copy, storedContent, onRestore, onSettled, className }: Kept
           })}
         </p>
         {excerpt && <p className="line-clamp-2 text-muted-foreground">{excerpt}</p>}
+        {isLossy && <p>{t('editor.recovery.replacesWords')}</p>}
       </div>
       <div className="flex gap-2">
         <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => setAsking(true)}>

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type EditorRecovery, offeredRecovery, unsavedWords } from './offered-recovery'
+import { type EditorRecovery, lacksWords, offeredRecovery, unsavedWords } from './offered-recovery'
 
 const branches = [
   { id: 1, name: 'Main', isPrimary: true },
@@ -65,4 +65,18 @@ it.each([
   ['nothing where words were only deleted', 'The fog', 'The fog came.', ''],
 ])('shows %s', (_what, kept, stored, expected) => {
   expect(unsavedWords(kept, stored)).toBe(expected)
+})
+
+it.each([
+  ['what was written since', 'Fog came. Rook rang.', 'Fog came. Ann ran.', true],
+  [
+    'nothing where a sentence was lost',
+    'Fog came. Rook rang. Ann ran.',
+    'Fog came. Ann ran.',
+    false,
+  ],
+  ['nothing where half a sentence was lost', 'Fog came slowly.', 'Fog came', false],
+  ['nothing of an empty text', 'Fog came.', '', false],
+])('tells that the kept text lacks %s', (_what, kept, stored, expected) => {
+  expect(lacksWords(kept, stored)).toBe(expected)
 })

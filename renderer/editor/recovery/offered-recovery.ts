@@ -51,4 +51,10 @@ export function unsavedWords(kept: string, stored: string): string {
     .join(' ')
 }
 
+/** Whether the stored text has words that would go if the kept one took its place. */
+export function lacksWords(kept: string, stored: string): boolean {
+  const sentences = new Set(sentencesOf(kept))
+  return sentencesOf(stored).some(each => !sentences.has(each) && !kept.includes(each))
+}
+
 const sentencesOf = (text: string) => text.split(/(?<=[.!?…。！？]\p{P}{0,2})\s+/u)

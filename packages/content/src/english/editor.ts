@@ -382,8 +382,9 @@ export const editorTexts = {
       loadingPreferences: 'Loading grammar preferences…',
     },
     recovery: {
-      message: '{{appName}} kept {{count}} words that couldn’t be saved {{time}}.',
+      message: '{{appName}} kept {{count, number}} words that couldn’t be saved {{time}}.',
       message_one: '{{appName}} kept {{count}} word that couldn’t be saved {{time}}.',
+      replacesWords: 'Restoring also takes words out of the text below. They stay in its history.',
       restored: 'Unsaved text restored. The text it replaced was saved as a version.',
       failed: 'Could not restore the unsaved text.',
       discard: 'Discard',
