@@ -17,12 +17,23 @@ const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
 
 const blocksOf = ({ content = [] }: RichContentNode) => content.map(({ type }) => type)
 
+const exportedConcept = (relationships: string) =>
+  `Type: Sea\n\nWords: 1\n\n## Description\n\n# The Ebb\n\nTide.\n\n## Relationships\n\n- ${relationships}`
+
 it.each([
   ['an exported text', '# The Ebb\n\nTide.', 'The  Ebb', 'Tide.', undefined],
   ['one that was renamed here meanwhile', '# The Ebb\n\nTide.', 'The Flood', 'Tide.', 'The Ebb'],
   ['one without its title', '# Morning\n\nTide.', 'The Ebb', 'Morning|Tide.', undefined],
   ['a title that is only bold', '**THE EBB**\n\nTide.', 'The Ebb', 'Tide.', undefined],
   ['a first line in bold', '**Low water.**\n\nTide.', 'The Ebb', 'Low water.|Tide.', undefined],
+  ['an exported concept', exportedConcept('No relationships'), 'The Ebb', 'Tide.', undefined],
+  [
+    'one with a remark at its end',
+    exportedConcept('pulls Moon (Outgoing | Force)\n- Fine!'),
+    'The Ebb',
+    'Tide.|Relationships|pulls Moon (Outgoing | Force)|Fine!',
+    undefined,
+  ],
   [
     'a note with front matter',
     '---\ntitle: Mara\naliases: [May]\nage: 41\n---\nTide.',

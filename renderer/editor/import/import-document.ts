@@ -90,7 +90,7 @@ export function readReplacement(
   present: RichContentNode,
 ): { readonly document: RichContentNode; readonly otherTitle?: string } {
   const [heading = emptyParagraph, ...text] = present.content ?? []
-  const [first = emptyParagraph, ...rest] = document.content ?? []
+  const [first = emptyParagraph, ...rest] = withoutConceptFacts(document.content ?? [])
   const name = textOf(heading)
   const { name: words, references } = readTitle(first)
   const isExportedTitle =
@@ -106,6 +106,20 @@ export function readReplacement(
     ]),
     otherTitle: titles.find(title => title && lettersOf(title) !== lettersOf(name)),
   }
+}
+
+const CONCEPT_FACTS = /^Type: .*\n(?:Words: .*\n)?(?:Updated: .*\n)?Description$/
+const RELATIONSHIP = /^No relationships$| \((?:Outgoing|Incoming) \| /
+
+/** An exported concept stands between its facts and its relationships, which have places of their own here. */
+function withoutConceptFacts(blocks: Blocks): Blocks {
+  const start = blocks.findIndex(isHeading1)
+  if (!CONCEPT_FACTS.test(blocks.slice(0, start).map(textOf).join('\n'))) return blocks
+  const end = blocks.findLastIndex(block => textOf(block) === 'Relationships')
+  const items = blocks[end + 1]?.content ?? []
+  // a remark at the end of the file is one more item
+  const isOurs = end > start && items.every(item => RELATIONSHIP.test(textOf(item)))
+  return isOurs ? [...blocks.slice(start, end), ...blocks.slice(end + 2)] : blocks.slice(start)
 }
 
 const isSameLine = (one: RichContentNode, other?: RichContentNode) =>
