@@ -135,8 +135,11 @@ export function createInlineSuggestionWidget(options: WidgetOptions): HTMLElemen
 /** Moves the suggestion below the line if it would overflow the page or the note. */
 function keepInView(widget: HTMLElement): void {
   const page = widget.closest('.editor-scroller, .note-card')?.getBoundingClientRect()
-  const overflow = widget.getBoundingClientRect().right + 8 - (page?.right ?? innerWidth)
-  if (overflow <= 0) return
+  const { left: start = 0, right: end = innerWidth } = page ?? {}
+  const { left, right } = widget.getBoundingClientRect()
+  // Hebrew and Arabic lines end at the left
+  const shift = left < start ? start + 8 - left : Math.min(0, end - 8 - right)
+  if (shift === 0) return
   widget.dataset.below = ''
-  widget.style.setProperty('--shift', `${-overflow}px`)
+  widget.style.setProperty('--shift', `${shift}px`)
 }
