@@ -1024,6 +1024,22 @@ describe('over several blocks', () => {
     )
   })
 
+  it('a letter that is dropped on an empty line keeps its date at the right', () => {
+    const date = withAttrs({ textAlign: 'right' }, paragraph('1 May'))
+    const editor = openEditor(['', 'Rain', date, 'Hail'])
+    const { view } = editor
+    editor.commands.setTextSelection({
+      from: placeOf(editor, '1 May'),
+      to: view.state.doc.content.size - 1,
+    })
+    const place = { pos: 1, inside: 0, affinity: 0 as const }
+    vi.spyOn(view, 'posAtCoords').mockReturnValue(place)
+    const slice = view.state.selection.content()
+    view.someProp('handleDrop', drop => drop(view, new DragEvent('drop'), slice, true))
+    expect(linesOf(editor)).toEqual(['1 May', 'Hail', 'Rain', ''])
+    expect(editor.state.doc.child(0).attrs.textAlign).toBe('right')
+  })
+
   it('paragraphs that are dropped before the words of a heading leave it a heading', () => {
     const editor = openEditor([node('heading', text('nine')), 'Rain', 'Hail', 'Snow'])
     const { view } = editor

@@ -1,13 +1,10 @@
 import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
-import type { EditorState } from '@tiptap/pm/state'
 
 /** Corrects pasted content, above all what other programs write differently. */
-export function cleanSlice(slice: Slice, state: EditorState, isForeign: boolean): Slice {
+export function cleanSlice(slice: Slice, isForeign: boolean): Slice {
   const { content, openStart, openEnd } = outOfFold(slice)
-  const isText = content.childCount > 1 && content.firstChild!.isTextblock
-  const isOwnBlock = isText && isInEmptyParagraph(state)
-  return new Slice(clean(content, isForeign), isOwnBlock ? 0 : openStart, openEnd)
+  return new Slice(clean(content, isForeign), openStart, openEnd)
 }
 
 /**
@@ -26,10 +23,6 @@ function outOfFold(slice: Slice): Slice {
 /** Adds the paragraph that a list item must begin with. Otherwise ProseMirror's parser ends the list there. */
 export const openItems = (html: string) =>
   html.replace(/<li(?: [^<>]*)?>\s*(?=<(?:img|ul|ol|table|blockquote|pre)[\s>])/gi, '$&<p></p>')
-
-/** In an empty paragraph, the first pasted paragraph keeps its alignment and font, as all others do. */
-const isInEmptyParagraph = ({ selection: { $from, empty } }: EditorState) =>
-  empty && $from.depth === 1 && $from.parent.type.name === 'paragraph' && !$from.parent.childCount
 
 const clean = (fragment: Fragment, isForeign: boolean): Fragment =>
   Fragment.fromArray(fragment.content.map(node => cleanNode(node, isForeign)))

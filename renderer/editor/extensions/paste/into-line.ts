@@ -1,5 +1,5 @@
 import { findParentNodeClosestToPos, getTextSerializersFromSchema } from '@tiptap/core'
-import { Fragment, Slice } from '@tiptap/pm/model'
+import { Fragment, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { completeNodes } from '../blocks/complete-nodes'
@@ -70,6 +70,12 @@ function putBeforeWords(tr: Transaction, slice: Slice): boolean {
   const { $to, empty } = tr.selection
   const { parent, parentOffset } = $to
   const { content, openStart, openEnd } = slice
+  const isText = content.childCount > 1 && content.firstChild!.isTextblock
+  if (isText && empty && $to.depth === 1 && isEmptyLine(parent)) {
+    // the first paragraph keeps its alignment and font, as all others do
+    tr.replaceSelection(new Slice(content, 0, openEnd))
+    return true
+  }
   const isInText = parent.isTextblock && !parent.type.isInGroup('unsplittable')
   if (!isInText || openEnd === 0 || lineWithin(slice)) return false
   const last = content.lastChild!
@@ -123,11 +129,13 @@ function putIntoLine(tr: Transaction, slice: Slice): void {
   else pasteBlocks(tr, slice, $from.after() + (name === 'detailsSummary' ? 1 : 0))
 }
 
+const isEmptyLine = (line: Node | null) =>
+  line?.type.name === 'paragraph' && line.content.size === 0
+
 /** Pastes into the empty line at this place, or into a new one. */
 function pasteBlocks(tr: Transaction, slice: Slice, place: number): void {
-  const line = tr.doc.nodeAt(place)
-  const isEmptyLine = line?.type.name === 'paragraph' && line.content.size === 0
-  if (!isEmptyLine) tr.insert(place, tr.doc.type.schema.nodes.paragraph!.create())
+  if (!isEmptyLine(tr.doc.nodeAt(place)))
+    tr.insert(place, tr.doc.type.schema.nodes.paragraph!.create())
   tr.setSelection(TextSelection.create(tr.doc, place + 1)).replaceSelection(slice)
 }
 

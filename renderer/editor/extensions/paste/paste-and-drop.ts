@@ -46,7 +46,7 @@ const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => 
   pasteIntoLine, // into a title, a summary or code: words join it, blocks go below
   byLibrary(editor, 'orderedList'), // lines of plain text that begin with numbers
   byLibrary(editor, 'codeBlock'), // code from a code editor, with its language
-  pasteBeforeWords, // into a written line, of which the rest goes on below
+  pasteBeforeWords, // in place of an empty line, or into a written one, of which the rest goes on below
 ]
 
 /** The first handler that returns true has handled the drop. If none does, it is inserted at the pointer. */
@@ -88,7 +88,7 @@ export const PasteAndDrop = Extension.create<Options>({
             return withoutForeignReferences(read, options.getProjectUuid())
           },
           transformPasted(slice, { state }) {
-            const { content, openStart, openEnd } = cleanSlice(slice, state, isForeign)
+            const { content, openStart, openEnd } = cleanSlice(slice, isForeign)
             const blocks = dropped === 'copied' ? withoutIdentity(content) : content
             const speech = dropped === 'moved' ? blocks : renewPastedSpeech(blocks)
             isForeign = false
