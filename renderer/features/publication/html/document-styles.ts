@@ -37,7 +37,7 @@ h2 { margin: 0.9cm 0 0.35cm; font-size: 13pt; line-height: 1.3; }
 h1, h2, h3, h4, h5, h6 { break-after: avoid; }
 .meta { margin: 0 0 0.9cm; color: #333333; font-size: 10.5pt; }
 .meta p { margin: 0.08cm 0; }
-.content p { margin: 0 0 0.45cm; }
+.content p { margin: 0.45cm 0; }
 .content .indent-first-line { text-indent: 1.5em; }
 .content :is(h1, h2, h3) { margin-top: 0.65cm; margin-bottom: 0.25cm; line-height: 1.25; }
 .content > :first-child { margin-top: 0; }
