@@ -198,6 +198,20 @@ test('a chapter shows the same lines when the window becomes narrower and wider,
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
   await page.setViewportSize({ width: 1440, height: 900 })
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
+
+  // the bar above the text hides the end of the long paragraph
+  await text
+    .locator('p:empty, p:has(> br)')
+    .first()
+    .evaluate(line => {
+      const scroller = line.closest('.editor-scroller')!
+      scroller.scrollTop += line.getBoundingClientRect().top - scroller.getBoundingClientRect().top
+    })
+  const scrolled = await heightOfLine()
+  const width = await text.evaluate(element => element.clientWidth)
+  await page.setViewportSize({ width: 700, height: 900 })
+  await expect.poll(() => text.evaluate(element => element.clientWidth)).toBeLessThan(width)
+  await expect.poll(heightOfLine, { timeout: 5000 }).toBe(scrolled)
 })
 
 async function chooseInMenu(tab: Locator, name: string) {

@@ -5,7 +5,7 @@ import type { Editor } from '@tiptap/core'
 /** `textSize` shows whether the text has changed. If so, `blockId` finds the paragraph. */
 export type Caret = { readonly at: number; readonly textSize: number; readonly blockId?: string }
 
-/** The block at the top of the window, its height, and how far its own top is above that. */
+/** The first block in view, its height, and how far its own top is above the view. */
 export type TopBlock = {
   readonly at: number
   readonly blockId?: string
@@ -31,11 +31,13 @@ export const caretOf = (editor: Editor): Caret => ({
 
 /** Undefined below the text. */
 export function topBlockOf({ view }: Editor, scroller: Element): TopBlock | undefined {
-  const at = rangeNearWindow(view, 0).from
+  const { top: edge } = scroller.getBoundingClientRect()
+  // not what the bars above the text hide
+  const at = rangeNearWindow(view, -edge / innerHeight).from
   const block = view.nodeDOM(at)
   if (!(block instanceof Element)) return undefined
   const { top, height } = block.getBoundingClientRect()
-  const above = scroller.getBoundingClientRect().top - top
+  const above = edge - top
   return { at, blockId: view.state.doc.nodeAt(at)?.attrs.blockId, height, above }
 }
 
@@ -47,7 +49,7 @@ export function scrollToBlock(editor: Editor, scroller: Element, last: TopBlock)
   const block = editor.view.nodeDOM(doc.childAfter(Math.min(at, doc.content.size - 1)).offset)
   if (!(block instanceof Element)) return
   const { top, height } = block.getBoundingClientRect()
-  const above = last.above < last.height ? (last.above / last.height) * height : last.above
+  const above = last.above > 0 ? (last.above / last.height) * height : last.above
   scroller.scrollTop += top + above - scroller.getBoundingClientRect().top
 }
 
