@@ -111,7 +111,7 @@ img { display: block; max-width: 100%; height: auto; }
   h1 + img, h2 + img, h3 + img { max-height: 65vh; }
 }
 table { width: 100%; max-width: 100%; margin: 1em 0; border-collapse: collapse; }
-th, td { padding: 0.25em; border: 1px solid currentColor; vertical-align: top; }
+th, td { padding: 0.25em; border: 1px solid currentColor; text-align: start; vertical-align: top; }
 pre { overflow-x: auto; white-space: pre; font-family: monospace; }
 details > div { margin-left: 1rem; }
 .task-list { padding-left: 0; list-style: none; }
