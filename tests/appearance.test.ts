@@ -146,7 +146,25 @@ it('shows coloured words in a shade that can be read by day and by night', async
       text: `${color} `,
       marks: [{ type: 'textStyle', attrs: { color } }],
     })
-    const content = [{ type: 'paragraph', content: ['#000000', '#FFFFFF'].map(words) }]
+    const colors = ['#000000', '#FFFFFF']
+    const fold = (detailsBackground: string) => ({
+      type: 'details',
+      attrs: { detailsBackground, detailsFillMode: 'flat' },
+      content: [
+        { type: 'detailsSummary' },
+        { type: 'detailsContent', content: [{ type: 'paragraph' }] },
+      ],
+    })
+    const cell = (cellBackground: string) => ({
+      type: 'tableCell',
+      attrs: { cellBackground },
+      content: [{ type: 'paragraph' }],
+    })
+    const content = [
+      { type: 'paragraph', content: colors.map(words) },
+      ...colors.map(fold),
+      { type: 'table', content: [{ type: 'tableRow', content: colors.map(cell) }] },
+    ]
     const description = { type: 'doc', content } as const
     const projectId = Number(localStorage.getItem('currentProjectId'))
     return (await window.api.importSegment({ projectId, name: 'Ink', description })).id
@@ -165,4 +183,8 @@ it('shows coloured words in a shade that can be read by day and by night', async
     }, appearance)
   expect(await lightness('light')).toEqual([0, 0.64])
   expect(await lightness('dark')).toEqual([0.6, 1])
+  const onFilledGround = page.locator('.writing-surface .tiptap :is([data-details-background], td)')
+  expect(
+    await onFilledGround.evaluateAll(all => all.map(each => getComputedStyle(each).color)),
+  ).toEqual(['oklch(1 0 0)', 'oklch(0 0 0)', 'oklch(1 0 0)', 'oklch(0 0 0)'])
 })

@@ -10,7 +10,7 @@ test.for([
   { words: 'dark', color: black, printed: black },
   { words: 'unmarked', printed: undefined },
   { words: 'plain on a black highlight', highlight: black, printed: '#ffffff' },
-  { words: 'plain on a white highlight', highlight: white, printed: undefined },
+  { words: 'plain on a white highlight', highlight: white, printed: '#000000' },
   { words: 'white on a black highlight', color: white, highlight: black, printed: white },
 ])('$words words are printed in $printed', ({ color, highlight, printed }) => {
   const marks = [

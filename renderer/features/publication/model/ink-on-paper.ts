@@ -27,7 +27,7 @@ const readColor = (color: unknown) => (typeof color === 'string' ? parseOklch(co
 
 function inkOnHighlight(highlight: unknown) {
   const ground = readColor(highlight)
-  return ground && ground.channels[0] < LIGHTEST_DARK_HIGHLIGHT ? '#ffffff' : undefined
+  return ground && (ground.channels[0] < LIGHTEST_DARK_HIGHLIGHT ? '#ffffff' : '#000000')
 }
 
 function darkened(own: unknown) {

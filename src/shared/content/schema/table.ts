@@ -1,7 +1,7 @@
 import { type Attributes, Node } from '@tiptap/core'
 import { boundedSpan } from '../table-spans'
 import { textAttribute } from './html-attribute'
-import { styleAttribute } from './safe-style'
+import { safeStyleValue } from './safe-style'
 
 /** By these the table commands of the editor framework know a table and its parts. */
 const TABLE_ROLES: Readonly<Record<string, string>> = {
@@ -82,6 +82,11 @@ export const TableHeader = Node.create({
   },
 })
 
+const OPAQUE_COLOR = /^(?:#[\da-f]{6}$|rgb\()/i
+
+/** Whatever the theme, and on paper. `blocks.css` writes on highlights and folds in the same way. */
+const blackOrWhiteOn = (color: string) => `oklch(from ${color} clamp(0, (0.65 - l) * 1000, 1) 0 0)`
+
 function cellAttributes(): Attributes {
   return {
     colspan: {
@@ -100,7 +105,12 @@ function cellAttributes(): Attributes {
     cellBackground: {
       default: null,
       parseHTML: element => element.style.backgroundColor || null,
-      renderHTML: ({ cellBackground }) => styleAttribute('background-color', cellBackground),
+      renderHTML: ({ cellBackground }) => {
+        const safe = safeStyleValue(cellBackground)
+        if (!safe) return {}
+        const ink = OPAQUE_COLOR.test(safe) ? `; color: ${blackOrWhiteOn(safe)}` : ''
+        return { style: `background-color: ${safe}${ink}` }
+      },
     },
   }
 }
