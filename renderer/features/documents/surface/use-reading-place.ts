@@ -72,7 +72,9 @@ export function useReadingPlace(
     show()
     const remember = () => {
       if (editor && !editor.isDestroyed) {
-        place.topBlock = topBlockOf(editor, element) ?? place.topBlock
+        // at the very top, the banner above the text is in view, too
+        const isAtTop = element.scrollTop === 0
+        place.topBlock = isAtTop ? undefined : (topBlockOf(editor, element) ?? place.topBlock)
       }
     }
     const rememberCaret = () => {
