@@ -259,6 +259,7 @@ test('what is typed and pasted while another computer’s changes are loaded is 
   await attic.keyboard.press('Control+x')
   await afterReload(attic, async () => {
     await actOnSync(attic, 'sync-ready', 'Load changes')
+    await attic.waitForFunction(() => document.querySelector('.saves-held-cover'))
     await attic.keyboard.type('From the ')
     await attic.keyboard.press('Control+v')
     await attic.keyboard.type('.')
