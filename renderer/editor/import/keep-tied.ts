@@ -12,7 +12,7 @@ const WORDS = new RegExp(`${UNSPACED_LETTER.source}|[\\p{L}\\p{M}\\p{N}]+|.`, 'g
 /** A diff costs the square of its edits. */
 const MOST_EDITS = 2000
 
-type LabelOf = (mention: Node) => string
+export type LabelOf = (mention: Node) => string
 
 type Piece = {
   readonly node: Node

@@ -4,7 +4,7 @@ import type { Editor } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { SourceFormat } from './file-to-document'
 import { inLookOf, isAtSide } from './in-look-of'
-import { keepTied, OWN_MARKS } from './keep-tied'
+import { keepTied, type LabelOf, OWN_MARKS } from './keep-tied'
 import type { Blocks } from './place-notes'
 
 /** What comes back from a file. All else, such as the space between lines, is the writer's own. */
@@ -34,7 +34,7 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
   const isHeld = (key: string) => /^\d*$/.test(key) || HELD[format].includes(key)
   // without a colour, highlighted words may have none or an empty one
   const keyOf = (block: Node) =>
-    JSON.stringify(asInFile(editor, block), (key, value) => (isHeld(key) && value) || undefined)
+    JSON.stringify(asInFile(block, labelOf), (key, value) => (isHeld(key) && value) || undefined)
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
   const { matches = [] } = matchSequences(blocks.map(keyOf), returned.map(keyOf)) ?? {}
@@ -62,13 +62,12 @@ const withId = (block: Node, blockId: unknown): Node =>
   blockId ? block.type.create({ ...block.attrs, blockId }, block.content) : block
 
 /** A block as it is once it has been exported and read again. */
-function asInFile(editor: Editor, node: Node): Node {
+function asInFile(node: Node, labelOf: LabelOf): Node {
   const { type, attrs, children } = node
   const marks = node.marks.filter(mark => !OWN_MARKS.includes(mark.type.name))
-  if (type.name === 'entityMention')
-    return type.schema.text(shownMentionLabel(editor, attrs), marks)
+  if (type.name === 'entityMention') return type.schema.text(labelOf(node), marks)
   if (node.isText) return node.mark(marks)
-  const content = Fragment.fromArray(children.map(child => asInFile(editor, child)))
+  const content = Fragment.fromArray(children.map(child => asInFile(child, labelOf)))
   const block = type.create(isAtSide(node) ? attrs : { ...attrs, textAlign: null }, content, marks)
   return block.isTextblock ? withoutOuterBlanks(block) : block
 }

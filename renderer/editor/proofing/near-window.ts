@@ -1,12 +1,12 @@
 import type { EditorView } from '@tiptap/pm/view'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 
-/** The top-level blocks in the viewport, and within this many viewport heights above and below. */
-export function rangeNearWindow(view: EditorView, windowsAround: number): DocumentRange {
+/** Finds the start of the first top-level block of which something is true, as it is of all below it. */
+export function blockFinder(view: EditorView): (isPast: (box: DOMRect) => boolean) => number {
   const { doc } = view.state
   const starts: number[] = []
   doc.forEach((_, start) => void starts.push(start))
-  const firstWhere = (isPast: (box: DOMRect) => boolean) => {
+  return isPast => {
     let [low, high] = [0, starts.length]
     while (low < high) {
       const middle = (low + high) >> 1
@@ -16,6 +16,11 @@ export function rangeNearWindow(view: EditorView, windowsAround: number): Docume
     }
     return starts[low] ?? doc.content.size
   }
+}
+
+/** The top-level blocks in the viewport, and within this many viewport heights above and below. */
+export function rangeNearWindow(view: EditorView, windowsAround: number): DocumentRange {
+  const firstWhere = blockFinder(view)
   const from = firstWhere(({ bottom }) => bottom > -innerHeight * windowsAround)
   const to = firstWhere(({ top }) => top > innerHeight * (1 + windowsAround))
   return { from, to: Math.max(from, to) }

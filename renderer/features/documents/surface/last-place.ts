@@ -1,4 +1,4 @@
-import { rangeNearWindow } from '@pages/editor/proofing/near-window'
+import { blockFinder } from '@pages/editor/proofing/near-window'
 import { parseJson } from '@shared/utils/parse-json'
 import type { Editor } from '@tiptap/core'
 
@@ -33,7 +33,7 @@ export const caretOf = (editor: Editor): Caret => ({
 export function topBlockOf({ view }: Editor, scroller: Element): TopBlock | undefined {
   const { top: edge } = scroller.getBoundingClientRect()
   // not what the bars above the text hide
-  const at = rangeNearWindow(view, -edge / innerHeight).from
+  const at = blockFinder(view)(({ bottom }) => bottom > edge)
   const block = view.nodeDOM(at)
   if (!(block instanceof Element)) return undefined
   const { top, height } = block.getBoundingClientRect()

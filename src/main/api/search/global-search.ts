@@ -18,7 +18,7 @@ import { putFirst } from '@shared/utils/put-first'
 import { EDIT_TIME } from './edit-time'
 import { buildFullTextQueries } from './full-text-query'
 import { getMentionNames, type Mentionable } from './mention-names'
-import { ENTRIES_STATEMENT, findInWords, hasJoinedWords, isUnspaced } from './unspaced-search'
+import { ENTRIES_STATEMENT, findInWords, hasJoinedWords, isUnspaced } from './search-in-words'
 
 export type SearchResult = {
   readonly type: DocumentKind
