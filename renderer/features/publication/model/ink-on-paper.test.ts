@@ -1,4 +1,4 @@
-import { paragraph, text } from '@shared/content/testing/documents'
+import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { expect, test } from 'vitest'
 import { withInkOnPaper } from './ink-on-paper'
 
@@ -22,4 +22,10 @@ test.for([
   const style = shown.find(({ type }) => type === 'textStyle')
   expect(style?.attrs).toEqual(printed && { color: printed, ...(color && { fontSize: '20px' }) })
   expect(shown.some(({ type }) => type === 'highlight')).toBe(Boolean(highlight))
+})
+
+test('white words in a dark table cell are printed in white', () => {
+  const words = paragraph(text('Ebb', { type: 'textStyle', attrs: { color: white } }))
+  const cell = withAttrs({ cellBackground: black }, node('tableCell', words))
+  expect(withInkOnPaper([cell])).toEqual([cell])
 })

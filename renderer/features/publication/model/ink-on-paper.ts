@@ -5,17 +5,26 @@ import { formatOklch, parseOklch, themeColorToHex } from '@themes/color/read-col
 const LIGHTEST_INK = 0.64
 const LIGHTEST_DARK_HIGHLIGHT = 0.65
 
-/** Words that were coloured by night are printed in a shade that can be read on white paper. */
-export const withInkOnPaper = (nodes: readonly RichContentNode[]): RichContentNode[] =>
+/** Words that were coloured by night are printed in a shade that can be read on white paper, if they stand on it. */
+export const withInkOnPaper = (
+  nodes: readonly RichContentNode[],
+  isOnPaper = true,
+): RichContentNode[] =>
   nodes.map(node => ({
     ...node,
-    ...(node.marks && { marks: readableMarks(node.marks) }),
-    ...(node.content && { content: withInkOnPaper(node.content) }),
+    ...(node.marks && { marks: readableMarks(node.marks, isOnPaper) }),
+    ...(node.content && {
+      content: withInkOnPaper(node.content, isOnPaper && !node.attrs?.cellBackground),
+    }),
   }))
 
-function readableMarks(marks: readonly RichContentMark[]): readonly RichContentMark[] {
+function readableMarks(
+  marks: readonly RichContentMark[],
+  isOnPaper: boolean,
+): readonly RichContentMark[] {
   const style = marks.find(({ type }) => type === 'textStyle')
   const highlight = marks.find(({ type }) => type === 'highlight')
+  if (!highlight && !isOnPaper) return marks
   const own = style?.attrs?.color
   const ink = highlight ? own || inkOnHighlight(highlight.attrs?.color) : darkened(own)
   if (!ink || ink === own) return marks
