@@ -41,7 +41,10 @@ export function addAttribute(
   })
 }
 
-/** Copies all attributes of the source, or none. Shared and relative dates become absolute ones. */
+/**
+ * Copies all attributes of the source, or none. Shared and relative dates become absolute ones. A name without a value
+ * brings nothing to one that has values.
+ */
 export function importAttributesFromEntity(
   owner: DocumentOwner,
   source: DocumentOwner,
@@ -54,7 +57,9 @@ export function importAttributesFromEntity(
       const group = readGroup(transaction, owner, key)
       if (!hasEnteredValues(group)) trashRows(transaction, group)
     }
-    const copies = attributes.map(attribute => {
+    const isNeeded = (attribute: (typeof attributes)[number]) =>
+      hasEnteredValues([attribute]) || readGroup(transaction, owner, attribute.key).length === 0
+    const copies = attributes.filter(isNeeded).map(attribute => {
       const { key, value, attribute_type, color } = attribute
       const data = { attribute_type, color, ...dateFields(attribute) }
       return appendToGroup(transaction, { owner, projectId }, key, value, data)

@@ -114,8 +114,11 @@ describe('values and groups', () => {
     expect(importAll).toThrow('does not match')
     api.deleteAttribute(clash)
     add(ilse, 'Born', PREFILLED_VALUE)
+    add(ilse, 'Age', '12', { attribute_type: 'number' })
+    add(mara, 'Age', PREFILLED_VALUE)
     importAll()
     expect(list(ilse)).toMatchObject([
+      { value: '12' },
       DAY,
       { start_year: 1224, relative_source_attribute_id: null },
     ])
