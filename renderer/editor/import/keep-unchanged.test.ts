@@ -107,6 +107,22 @@ test.each([
   )
 })
 
+test('a paragraph that was moved keeps what is tied to it, as do changed ones that it passed', () => {
+  const again = within(noted, textNode(' again.'))
+  const editor = openEditor([title, within(mention, noted), again, 'Fog.', again, 'Night.'])
+  const [moved, changed, fog, last, night] = editor.state.doc.toJSON().content.slice(1)
+  const lines = ['rang once again.', 'Fog.', 'rang yet again.', 'Rook rang', 'Night.']
+  const returned = lines.map(line => paragraph(line))
+  const rang = { ...noted, text: 'rang' }
+  expect(keepUnchanged(editor, returned, 'docx')).toMatchObject([
+    { ...changed, content: [rang, textNode(' once again.')] },
+    fog,
+    { ...last, content: [rang, textNode(' yet again.')] },
+    moved,
+    night,
+  ])
+})
+
 test.each([
   ['docx', { lineHeight: '2', textAlign: 'justify' }, {}, true],
   // some word processors lose them

@@ -1,5 +1,5 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
-import { matchSequences } from '@shared/branch-merge/match-sequences'
+import { type Match, matchSequences } from '@shared/branch-merge/match-sequences'
 import type { Editor } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { SourceFormat } from './file-to-document'
@@ -23,10 +23,10 @@ const MARKDOWN = [
 const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'color'] }
 
 /**
- * A text that comes back from an editor is mostly as it was. Blocks that the file left alone are taken
- * from the text that is open. All others look like those that stood in their place, and keep mentions,
- * notes and speakers on the words that are left. Those that were rewritten also keep their ids: the
- * history then marks the changed words, and not the whole paragraph.
+ * A text that comes back from an editor is mostly as it was. Blocks that the file left alone, or only
+ * moved, are taken from the text that is open. All others look like those that stood in their place, and
+ * keep mentions, notes and speakers on the words that are left. Those that were rewritten also keep their
+ * ids: the history then marks the changed words, and not the whole paragraph.
  */
 export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFormat): Blocks {
   const { doc, schema } = editor.state
@@ -34,28 +34,61 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
   const isHeld = (key: string) => /^\d*$/.test(key) || HELD[format].includes(key)
   // without a colour, highlighted words may have none or an empty one
   const keyOf = (block: Node) =>
-    JSON.stringify(asInFile(block, labelOf), (key, value) => (isHeld(key) && value) || undefined)
+    JSON.stringify(block, (key, value) => (isHeld(key) && value) || undefined)
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
-  const { matches = [] } = matchSequences(blocks.map(keyOf), returned.map(keyOf)) ?? {}
+  const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf)))
+  const [keys, returnedKeys] = inFile.map(each => each.map(keyOf)) as [string[], string[]]
+  const [signs, returnedSigns] = inFile.map(each => each.map(signOf)) as [string[], string[]]
+  const { matches = [] } = matchSequences(signs, returnedSigns) ?? {}
+  const stayed = matches.filter(([at, place]) => keys[at] === returnedKeys[place])
+  const moves = findMoves(keys, returnedKeys, stayed)
+  const moved = new Set(moves.values())
   const kept: Node[] = []
   let [before, after] = [0, 0]
-  for (const [nextBefore, nextAfter] of [...matches, [blocks.length, imported.length] as const]) {
-    const isRewritten = nextBefore - before === nextAfter - after
-    const rewritten = returned.slice(after, nextAfter).map((block, at) => {
+  for (const [nextBefore, nextAfter] of [...stayed, [blocks.length, imported.length] as const]) {
+    const older = blocks.slice(before, nextBefore).filter((_, at) => !moved.has(before + at))
+    const newer = returned.slice(after, nextAfter).filter((_, at) => !moves.has(after + at))
+    const isRewritten = older.length === newer.length
+    const rewritten = newer.map((block, at) => {
       // one that was added looks like the one before it
-      const place = blocks[Math.max(0, Math.min(before + at, nextBefore - 1))]
+      const place = older[at] ?? older.at(-1) ?? blocks[Math.max(0, before - 1)]
       const alike = inLookOf(place, block)
       return isRewritten ? withId(alike, place!.attrs.blockId) : alike
     })
-    const [older, newer] = [blocks.slice(before, nextBefore), rewritten].map(each =>
-      doc.copy(Fragment.fromArray(each)),
-    )
-    kept.push(...keepTied(older!, newer!, labelOf).children)
+    const [from, to] = [older, rewritten].map(each => doc.copy(Fragment.fromArray(each)))
+    const tied = [...keepTied(from!, to!, labelOf).children]
+    for (; after < nextAfter; after += 1)
+      kept.push(moves.has(after) ? blocks[moves.get(after)!]! : tied.shift()!)
     if (nextAfter < imported.length) kept.push(blocks[nextBefore]!)
     ;[before, after] = [nextBefore + 1, nextAfter + 1]
   }
   return kept.map(block => block.toJSON())
+}
+
+/** The longest word: most paragraphs still have it when they were changed, and stand in their order. */
+const signOf = ({ textContent }: Node) =>
+  textContent
+    .match(/\p{L}+/gu)
+    ?.reduce((longest, word) => (word.length > longest.length ? word : longest)) ?? ''
+
+/** Places in the file of blocks that stood elsewhere, and where that was. */
+function findMoves(
+  before: readonly string[],
+  after: readonly string[],
+  matches: readonly Match[],
+): ReadonlyMap<number, number> {
+  const stayed = new Set(matches.map(([at]) => at))
+  const others: (string | null)[] = [...after]
+  for (const [, at] of matches) others[at] = null
+  const moves = new Map<number, number>()
+  for (const [at, key] of before.entries()) {
+    const place = stayed.has(at) ? -1 : others.indexOf(key)
+    if (place < 0) continue
+    moves.set(place, at)
+    others[place] = null
+  }
+  return moves
 }
 
 const withId = (block: Node, blockId: unknown): Node =>
