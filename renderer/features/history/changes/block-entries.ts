@@ -1,3 +1,4 @@
+import { wordsBetween } from '@pages/editor/extensions/blocks/block-text'
 import type { Node } from '@tiptap/pm/model'
 
 /** Stands for a mention or a line break, so that an offset into a block's text is a position. */
@@ -11,7 +12,9 @@ export type BlockEntry = {
   readonly text: string
 }
 
-export const cleanText = (text: string) => text.replaceAll(INLINE_LEAF, '')
+/** What is read in the block, or between two offsets into its text. */
+export const wordsOf = ({ node }: BlockEntry, from = 0, to = node.content.size) =>
+  wordsBetween(node, from, to)
 
 /** Text blocks and leaf blocks in document order: a list or a table is compared by what is in it. */
 export function listBlocks(document: Node): BlockEntry[] {

@@ -20,7 +20,10 @@ const parse = (blocks: Blocks) =>
   )
 const withId = (blockId: string, words: string) => withAttrs({ blockId }, paragraph(words))
 const mention = (entityId: number) =>
-  withAttrs({ entityType: 'concept', entityId }, node('entityMention'))
+  withAttrs(
+    { entityType: 'concept', entityId, labelSnapshot: `Anna ${entityId}` },
+    node('entityMention'),
+  )
 const list = (...items: string[]) =>
   node('bulletList', ...items.map(item => node('listItem', paragraph(item))))
 const image = (src: string) => withAttrs({ src }, node('image'))
@@ -78,8 +81,21 @@ test.each<[string, Blocks, Blocks, string[], [added: number, removed: number]]>(
     ['deleteBlock Flood.\nNeap.|'],
     [0, 2],
   ],
-  ['a removed mention', [paragraph(mention(1), ' saw')], [' saw it'], ['insert  it'], [1, 0]],
-  ['a new mention', ['Saw '], [paragraph('Saw ', mention(1))], ['insert @'], [0, 0]],
+  [
+    'a removed mention',
+    [paragraph(mention(1), ' saw')],
+    [' saw it'],
+    ['delete Anna 1| saw', 'insert  it'],
+    [1, 2],
+  ],
+  [
+    'a removed paragraph with a mention',
+    ['Ebb.', paragraph('Then ', mention(1), ' came.')],
+    ['Ebb.'],
+    ['deleteBlock Then Anna 1 came.|'],
+    [0, 4],
+  ],
+  ['a new mention', ['Saw '], [paragraph('Saw ', mention(1))], ['insert @'], [2, 0]],
   ['another mention', [paragraph(mention(1))], [paragraph(mention(2))], ['format @'], [0, 0]],
   ['a paragraph turned heading', ['Ebb.'], [node('heading', 'Ebb.')], [], [0, 0]],
   ['one item of a list', [list('Rope', 'Tar')], [list('Rope', 'Tar pot')], ['insert  pot'], [1, 0]],

@@ -1,6 +1,6 @@
 import { countWords } from '@shared/content/word-count'
 import type { Node } from '@tiptap/pm/model'
-import { type BlockEntry, cleanText, contentKey, listBlocks, matchKeys } from './block-entries'
+import { type BlockEntry, contentKey, listBlocks, matchKeys, wordsOf } from './block-entries'
 import { changedSpans, createDiffBudget, type DiffBudget } from './changed-spans'
 import { inlineChanges } from './inline-changes'
 import type { TextChange, TextChangeSummary } from './text-change'
@@ -68,7 +68,7 @@ class ChangeCollector {
       this.#changes.push(change)
       if (change.kind === 'delete') this.#removedTexts.push(change.text)
       else if (change.kind === 'insert') {
-        this.#addedTexts.push(newer.text.slice(change.from - start, change.to - start))
+        this.#addedTexts.push(wordsOf(newer, change.from - start, change.to - start))
       }
     }
   }
@@ -77,7 +77,7 @@ class ChangeCollector {
     this.#flush(end)
     return {
       changes: this.#changes,
-      addedWords: countWords(cleanText(this.#addedTexts.join('\n'))),
+      addedWords: countWords(this.#addedTexts.join('\n')),
       removedWords: countWords(this.#removedTexts.join('\n')),
     }
   }
@@ -87,7 +87,9 @@ class ChangeCollector {
     this.#insert(newer)
   }
 
-  #insert({ node, pos, text }: BlockEntry) {
+  #insert(block: BlockEntry) {
+    const { node, pos } = block
+    const text = wordsOf(block)
     this.#flush(pos)
     if (node.isTextblock && text.trim() === '') return
     this.#changes.push({ kind: 'insertBlock', from: pos, to: pos + node.nodeSize })
@@ -95,7 +97,7 @@ class ChangeCollector {
   }
 
   #flush(at: number) {
-    const lines = this.#removedBlocks.map(({ text }) => cleanText(text)).filter(line => line.trim())
+    const lines = this.#removedBlocks.map(block => wordsOf(block)).filter(line => line.trim())
     this.#removedBlocks = []
     if (lines.length === 0) return
     const text = lines.join('\n')

@@ -1,6 +1,6 @@
 import { unspacedWords } from '@shared/prose/words-and-sentences'
 import { Mark, type Node } from '@tiptap/pm/model'
-import { type BlockEntry, cleanText } from './block-entries'
+import { type BlockEntry, wordsOf } from './block-entries'
 import { type ChangedSpan, changedSpans, type DiffBudget, type Range } from './changed-spans'
 import type { TextChange } from './text-change'
 
@@ -27,7 +27,7 @@ export function inlineChanges(
   for (const span of changedWords(older.text, newer.text, budget)) {
     const { from, to } = span.newer
     markFormatsUpTo(from)
-    const text = cleanText(older.text.slice(span.older.from, span.older.to))
+    const text = wordsOf(older, span.older.from, span.older.to)
     if (text) changes.push({ kind: 'delete', at: start + from, text, block: false })
     if (to > from) changes.push({ kind: 'insert', from: start + from, to: start + to })
     olderAt = span.older.to
