@@ -1,8 +1,10 @@
 import { type DropCapLines, normalizeDropCapLines } from '@shared/typography/drop-cap'
 import { type Command, type Editor, Extension } from '@tiptap/core'
 import { isHistoryTransaction } from '@tiptap/pm/history'
+import { Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, Selection, type Transaction } from '@tiptap/pm/state'
 import { ReplaceStep, type Step } from '@tiptap/pm/transform'
+import type { EditorView } from '@tiptap/pm/view'
 
 const USUAL_LINES = 3
 
@@ -25,7 +27,12 @@ export const DropCapCommands = Extension.create({
     }
   },
 
-  addProseMirrorPlugins: () => [new Plugin({ appendTransaction: keepOnFirstLetter })],
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      appendTransaction: keepOnFirstLetter,
+      props: { transformCopied: copyWithFirstLetter },
+    }),
+  ],
 })
 
 export const canHaveDropCap = ({ state }: Pick<Editor, 'state'>): boolean =>
@@ -66,3 +73,13 @@ const isSplit = (step: Step) =>
   step instanceof ReplaceStep &&
   step.slice.openStart > 0 &&
   step.slice.size === step.slice.openStart * 2
+
+/** What is copied or moved from within a paragraph on leaves the drop cap behind. */
+function copyWithFirstLetter(slice: Slice, { state }: EditorView): Slice {
+  const { content, openStart, openEnd } = slice
+  const first = content.firstChild
+  const isCut = openStart > 0 && state.selection.$from.parentOffset > 0
+  if (!isCut || !first?.attrs.dropCapLines) return slice
+  const rest = first.type.create({ ...first.attrs, dropCapLines: null }, first.content)
+  return new Slice(content.replaceChild(0, rest), openStart, openEnd)
+}

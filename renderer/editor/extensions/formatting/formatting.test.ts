@@ -203,6 +203,16 @@ describe('a drop cap', () => {
     expect(capsOf(editor)).toEqual([3])
   })
 
+  it.each([
+    ['from its first letter on', 1, [3, null]],
+    ['from within it on', 2, [null, null]],
+  ])('comes along when the paragraph is copied %s', (_, from, expected) => {
+    const { commands, view } = openEditor([paragraph('one', { dropCapLines: 3 }), 'two'])
+    commands.setTextSelection({ from, to: 9 })
+    const { slice } = view.serializeForClipboard(view.state.selection.content())
+    expect(slice.content.content.map(({ attrs }) => attrs.dropCapLines)).toEqual(expected)
+  })
+
   it('goes to the first of the selected paragraphs', () => {
     const editor = openEditor(['one', 'two'])
     editor.chain().setTextSelection({ from: 2, to: 8 }).toggleDropCap().run()
