@@ -627,6 +627,16 @@ describe('pasting', () => {
     expect(editor.state.doc.firstChild!.attrs.dropCapLines).toBe(2)
   })
 
+  it('puts a line of verse back with its break', () => {
+    const editor = openEditor([paragraph('one', node('hardBreak'), 'two')])
+    const { view } = editor
+    editor.commands.setTextSelection({ from: 1, to: 5 })
+    const { dom } = view.serializeForClipboard(view.state.selection.content())
+    editor.commands.deleteSelection()
+    view.pasteHTML(dom.innerHTML)
+    expect(editor.getHTML()).toContain('one<br>two')
+  })
+
   it('drops the blanks that other programs put into empty lines and behind the last word', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<p>one&nbsp;two<span>&nbsp;</span></p><p>&nbsp;</p><p>three</p>')

@@ -84,7 +84,9 @@ export const PasteAndDrop = Extension.create<Options>({
           clipboardTextParser: readPlainText,
           transformPastedHTML(html) {
             isForeign = !html.includes('data-pm-slice')
-            const read = isForeign ? FOREIGN_HTML.reduce((each, step) => step(each), html) : html
+            const read = isForeign
+              ? FOREIGN_HTML.reduce((each, step) => step(each), html)
+              : keepLastBreaks(html)
             return withoutForeignReferences(read, options.getProjectUuid())
           },
           transformPasted(slice, { state }) {
@@ -102,6 +104,13 @@ export const PasteAndDrop = Extension.create<Options>({
     ]
   },
 })
+
+/**
+ * ProseMirror takes a break with nothing behind it for one that keeps a paragraph open, as on web pages. Here it ends a
+ * line of verse.
+ * @workaround prosemirror-view 1.44.4
+ */
+const keepLastBreaks = (html: string) => html.replace(/<br>(?=<\/)/g, '$&<!---->')
 
 /** Calls a paste handler that `editor-content.ts` has moved to the extension's storage. */
 const byLibrary =
