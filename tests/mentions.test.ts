@@ -95,7 +95,7 @@ test('the text knows its people and who speaks with whom', async () => {
   await page.getByText('Shared 1 conversation across 1 segment.').waitFor()
   await graphNode(page, 'Ida').getByText('Suggested connection').waitFor({ state: 'attached' })
   await page.getByRole('button', { name: /^Writing assistants/ }).click()
-  await page.getByRole('menuitemcheckbox', { name: 'Related segments' }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Suggested connections' }).click()
   await graphNode(page, 'Ida').waitFor({ state: 'detached' })
   await graphNode(page, 'Tobin').waitFor()
   await page.getByRole('menuitemcheckbox', { name: 'Dialogue' }).click()

@@ -574,11 +574,11 @@ export const commonTexts = {
     minutes_one: '{{count}} minute',
     words_one: '{{countFormatted}} word',
     services: {
-      'segment-overlap': 'Related segments',
+      'segment-overlap': 'Suggested connections',
       'dialogue-intelligence': 'Dialogue',
     },
     serviceDescriptions: {
-      'segment-overlap': 'Suggests segments in which the same concepts appear.',
+      'segment-overlap': 'Suggests connections between concepts that appear in the same segments.',
       'dialogue-intelligence': 'Finds out who speaks with whom in your dialogue.',
     },
     serviceState: {
