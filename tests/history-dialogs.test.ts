@@ -1,11 +1,20 @@
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
-import { titledDoc } from '@shared/content/testing/documents'
+import {
+  doc,
+  node,
+  paragraph,
+  title,
+  titledDoc,
+  withAttrs,
+} from '@shared/content/testing/documents'
 import Database from 'better-sqlite3'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { openBook, PATIENTLY } from './lib/open-book'
+import { loadAnew } from './lib/sample-project'
 
 const button = (within: Page | Locator, name: string) =>
   within.getByRole('button', { name, exact: true })
@@ -186,6 +195,32 @@ test('a deleted paragraph is copied out of the history', async () => {
   await append(page, 'Night came.', ' ')
   await page.keyboard.press('Control+v')
   await shows(paragraphs(page), ['Ebb.', 'Night came. Gulls cried.'])
+})
+
+test('the history opens at the last change, also below pictures that have yet to load', async () => {
+  const { page, ids, projectId } = await openBook(['Ebb'])
+  const bytes = [...readFileSync('resources/template-banners/clouds/cloud-blue.webp')]
+  const { id: imageId, url: src } = await page.evaluate(
+    ([projectId, bytes]) =>
+      window.api.saveImageBytes({ projectId, bytes: Uint8Array.from(bytes), fileName: 'a.webp' }),
+    [projectId, bytes] as const,
+  )
+  const picture = withAttrs({ src, imageId }, node('image'))
+  const others = Array.from({ length: 40 }, () => paragraph('Gulls cried.'))
+  for (const last of ['Ebb.', 'Ebb and flow.']) {
+    const blocks = [picture, picture, ...others, picture, paragraph(last), ...others]
+    await saveElsewhere(page, ids[0]!, doc(title('Ebb'), ...blocks))
+  }
+  await loadAnew(page)
+  const dialog = await openHistory(page)
+  const isInSight = () =>
+    marks(dialog, 'insert').evaluate(mark => {
+      const pane = mark.closest('.history-text')!
+      const pictures = [...pane.querySelectorAll('img')]
+      const top = mark.getBoundingClientRect().top - pane.getBoundingClientRect().top
+      return pictures.every(picture => picture.height > 9) && top > 0 && top < pane.clientHeight
+    })
+  await expect.poll(isInSight, { timeout: 5000 }).toBe(true)
 })
 
 test('a damaged revision shows as unreadable, and the others still open and replay', async () => {

@@ -26,11 +26,17 @@ export const RevisionText = memo(function RevisionText({
   const pane = useRef<HTMLDivElement>(null)
   const isCalm = useReducedMotion()
   useLayoutEffect(() => {
+    const isOpening = editor.isEmpty
     showMarked(editor, editor.schema.nodeFromJSON(content), changes, comparisonSide === 'older')
-    if (pane.current) revealFirstChange(pane.current, isCalm ? 'instant' : 'smooth')
+    if (pane.current) revealFirstChange(pane.current, isCalm || isOpening ? 'instant' : 'smooth')
   }, [editor, content, changes, comparisonSide, isCalm])
   return (
-    <div ref={pane} className="history-text">
+    <div
+      ref={pane}
+      className="history-text"
+      // a picture above the change has no height until then
+      onLoadCapture={({ currentTarget }) => revealFirstChange(currentTarget, 'instant')}
+    >
       <EditorPage editor={editor} />
     </div>
   )
