@@ -247,6 +247,20 @@ test('selected words go with the pointer, however fast that leaves them', async 
   await lines.first().getByText('Low Ebb.').waitFor()
 })
 
+test('a selection goes on past the edge of the page, also while the pointer rests there', async () => {
+  const { page } = await openBook(['Ebb'])
+  const lines = text(page, 'Ebb').getByRole('paragraph')
+  await lines.click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(`${'\n'.repeat(60)}Low water.`)
+  await lines.last().hover({ position: { x: 20, y: 10 } })
+  await page.mouse.down()
+  await page.mouse.move(600, 10, { steps: 5 })
+  const top = async () => (await lines.first().boundingBox())!.y
+  await expect.poll(top, PATIENTLY).toBeGreaterThan(0)
+  await page.mouse.up()
+})
+
 test('words that are dragged into the search stay in the text, and are found there', async () => {
   const { page } = await openBook(['The bell rang'])
   const line = text(page, 'The bell rang').getByText('The bell rang.')

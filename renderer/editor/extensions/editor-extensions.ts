@@ -54,6 +54,7 @@ import { PlainTextPaste } from './paste/plain-text-paste'
 import { DragBetweenTexts } from './pointer/drag-between-texts'
 import { LinkClicks } from './pointer/link-clicks'
 import { QuickDrag } from './pointer/quick-drag'
+import { SelectPastEdge } from './pointer/select-past-edge'
 import { WordCount } from './text-stats'
 import { TitleBlock } from './title/title-block'
 
@@ -180,6 +181,7 @@ const keys: Extensions = [
   CaretToStart,
   StagedSelectAll,
   QuickDrag,
+  SelectPastEdge,
   DragBetweenTexts,
   PlainTextPaste,
   TabKey,

@@ -1,14 +1,14 @@
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
-import { pageOf, ROOM_AROUND_CARET, scrollerOf } from '../../host/scroller'
+import { pageOf, ROOM_AROUND_CARET } from '../../host/scroller'
 
 /** Decides when ProseMirror need not, or must not, scroll to the caret. */
 export const ScrollToCaret = Extension.create({
   name: 'scrollToCaret',
   addProseMirrorPlugins: () => [
     new Plugin({
-      props: { handleScrollToSelection: view => isInSight(view) || isMovedByPointerOnPage(view) },
+      props: { handleScrollToSelection: view => isInSight(view) || isMovedByPointer() },
     }),
   ],
 })
@@ -35,12 +35,10 @@ function isInSight(view: EditorView): boolean {
 
 /**
  * The scroll margin around the caret is for typing. A click near the edge of the page must not scroll, or the second
- * click of a double click would hit another line. Dragging a selection past the edge still scrolls.
+ * click of a double click would hit another line. `SelectPastEdge` scrolls for the pointer.
  */
-function isMovedByPointerOnPage(view: EditorView): boolean {
+function isMovedByPointer(): boolean {
   // ProseMirror does not pass the event to this prop
   const { event } = window
-  if (!(event instanceof MouseEvent) || !event.type.startsWith('mouse')) return false
-  const page = scrollerOf(view.dom)?.getBoundingClientRect()
-  return page !== undefined && event.clientY >= page.top && event.clientY < page.bottom
+  return event instanceof MouseEvent && event.type.startsWith('mouse')
 }
