@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { openEditor, paragraph, textNode } from '@pages/editor/testing/open-editor'
+import type { EntityDisplay } from '@pages/foundation/data/mentions/entity-display'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { node, withAttrs } from '@shared/content/testing/documents'
@@ -105,6 +106,17 @@ test.each([
   expect(kept.flatMap(tiesIn)).toMatchObject(
     [mention, ...tied.map(textNode)].map(({ type, text }) => ({ type, text })),
   )
+})
+
+test('who was renamed meanwhile stays a mention, and keeps the new name', () => {
+  const editor = openEditor([title, within(mention), within(mention, textNode(' rang.'))], {
+    subscribeMentionDisplay: (_, show) => {
+      show({ name: 'Crow' } as EntityDisplay)
+      return () => {}
+    },
+  })
+  const kept = keepUnchanged(editor, [paragraph('Rook'), paragraph('Rook rang!')], 'docx')
+  expect(kept).toMatchObject([within(mention), within(mention, textNode(' rang!'))])
 })
 
 test('a paragraph that was moved keeps what is tied to it, as do changed ones that it passed', () => {

@@ -1,5 +1,6 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { type Match, matchSequences } from '@shared/branch-merge/match-sequences'
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { SourceFormat } from './file-to-document'
@@ -30,13 +31,18 @@ const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'color'] }
  */
 export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFormat): Blocks {
   const { doc, schema } = editor.state
-  const labelOf = ({ attrs }: Node) => shownMentionLabel(editor, attrs)
   const isHeld = (key: string) => /^\d*$/.test(key) || HELD[format].includes(key)
   // without a colour, highlighted words may have none or an empty one
   const keyOf = (block: Node) =>
     JSON.stringify(block, (key, value) => (isHeld(key) && value) || undefined)
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
+  const words = returned.map(({ textContent }) => textContent).join('\n')
+  const labelOf = ({ attrs }: Node) => {
+    const name = shownMentionLabel(editor, attrs)
+    // who was renamed since the file was sent has the old name there
+    return words.includes(name) ? name : getEntityMentionLabel(attrs)
+  }
   const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf)))
   const [keys, returnedKeys] = inFile.map(each => each.map(keyOf)) as [string[], string[]]
   const [signs, returnedSigns] = inFile.map(each => each.map(signOf)) as [string[], string[]]
