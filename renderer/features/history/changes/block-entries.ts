@@ -1,8 +1,12 @@
 import { wordsBetween } from '@pages/editor/extensions/blocks/block-text'
 import type { Node } from '@tiptap/pm/model'
 
-/** Stands for a mention or a line break, so that an offset into a block's text is a position. */
-const INLINE_LEAF = '\uFFFC'
+/**
+ * Stands for a mention or a line break, so that an offset into a block's text is a position. Each name has a character
+ * of its own: one that takes the place of another is a change of words.
+ */
+const signOf = ({ attrs, nodeSize }: Node) =>
+  String.fromCharCode(0xe000 + ((attrs.entityId ?? 0) % 6400)).repeat(nodeSize)
 
 export type BlockEntry = {
   readonly id: string | null
@@ -24,9 +28,7 @@ export function listBlocks(document: Node): BlockEntry[] {
     if (!node.isTextblock && !node.isLeaf) return true
     const id = node.attrs.blockId || null
     idCounts.set(id, (idCounts.get(id) ?? 0) + 1)
-    const text = node.children
-      .map(child => child.text ?? INLINE_LEAF.repeat(child.nodeSize))
-      .join('')
+    const text = node.children.map(child => child.text ?? signOf(child)).join('')
     entries.push({ id, node, pos, text })
     return false
   })

@@ -96,7 +96,13 @@ test.each<[string, Blocks, Blocks, string[], [added: number, removed: number]]>(
     [0, 4],
   ],
   ['a new mention', ['Saw '], [paragraph('Saw ', mention(1))], ['insert @'], [2, 0]],
-  ['another mention', [paragraph(mention(1))], [paragraph(mention(2))], ['format @'], [0, 0]],
+  [
+    'another mention',
+    [paragraph(mention(1))],
+    [paragraph(mention(2))],
+    ['delete Anna 1|', 'insert @'],
+    [2, 2],
+  ],
   ['a paragraph turned heading', ['Ebb.'], [node('heading', 'Ebb.')], [], [0, 0]],
   ['one item of a list', [list('Rope', 'Tar')], [list('Rope', 'Tar pot')], ['insert  pot'], [1, 0]],
   [
