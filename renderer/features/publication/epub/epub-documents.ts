@@ -93,7 +93,7 @@ ${spine.join('\n')}
 /** Tall pictures leave room for a title and a caption, but not in reading systems that would distort them. */
 export const epubStylesheet = (
   style: PublicationDocumentStyle,
-) => `body { font-family: ${style.fontFamily}; line-height: 1.5; }
+) => `body { font-family: ${style.fontFamily}; line-height: 1.5; overflow-wrap: break-word; }
 h1, h2, h3, h4, h5, h6 { font-family: ${style.titleFontFamily}; }
 ${smallHeadingRules}
 h1, h2, h3, h4, h5, h6 { page-break-after: avoid; break-after: avoid; }
@@ -112,7 +112,7 @@ img { display: block; max-width: 100%; height: auto; }
 }
 table { width: 100%; max-width: 100%; margin: 1em 0; border-collapse: collapse; }
 th, td { padding: 0.25em; border: 1px solid currentColor; text-align: start; vertical-align: top; }
-pre { overflow-x: auto; white-space: pre; font-family: monospace; }
+pre { white-space: pre-wrap; font-family: monospace; }
 details > div { margin-left: 1rem; }
 .task-list { padding-left: 0; list-style: none; }
 .task-list > li { padding-left: 1.4em; }

@@ -79,7 +79,7 @@ function tidy(container: HTMLElement): void {
     setDirection(block)
   for (const text of textsIn(container))
     if (!text.parentElement!.closest('pre, code')) text.data = keepSignsWithWords(text.data)
-  for (const mark of all('sup')) joinToWordBefore(mark)
+  for (const mark of all('sup')) if (!/\s/.test(mark.textContent)) joinToWordBefore(mark)
   for (const words of all('span[data-color]')) words.removeAttribute('data-color')
   for (const link of all('a[href]')) link.setAttribute('href', encodeAddress(link))
   // An empty paragraph is a line of space, which HTML would drop.
