@@ -102,8 +102,8 @@ test('the text knows its people and who speaks with whom', async () => {
   await graphNode(page, 'Tobin').waitFor({ state: 'detached' })
 })
 
-test('a chapter that begins with a name has its drop cap', async () => {
-  const { page, ids, projectId } = await openBook(['Fog', 'Bells'])
+test('a chapter that begins with a name has its drop cap, and an input method replaces that name', async () => {
+  const { program, page, ids, projectId } = await openBook(['Fog', 'Bells'])
   await page.evaluate(
     async ([projectId, id]) => {
       const { id: entityId } = await window.api.createConcept(projectId!, null, 'Mara')
@@ -123,6 +123,14 @@ test('a chapter that begins with a name has its drop cap', async () => {
       Math.round(p.clientHeight / Number.parseFloat(getComputedStyle(p).lineHeight)),
     )
   await expect.poll(countLines, PATIENTLY).toBe(3)
+
+  await name.locator('.mention').dblclick()
+  const devtools = await program.devtools(page)
+  const composed = { text: 'はなこ', selectionStart: 3, selectionEnd: 3 }
+  await devtools.send('Input.imeSetComposition', composed)
+  await devtools.send('Input.insertText', { text: '花子' })
+  const lines = text(page).locator('p')
+  await expect.poll(() => lines.allTextContents(), PATIENTLY).toEqual(['花子'])
 })
 
 const text = (page: Page) => page.locator('main .tiptap').first()

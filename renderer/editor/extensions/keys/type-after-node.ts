@@ -24,7 +24,9 @@ export const TypeAfterNode = Extension.create({
         handleKeyDown: (view, event) => goInto(view, event) || breakAfterName(view, event),
         handleDoubleClickOn: (view, _position, node, start) => selectName(view, node, start),
         // a composition starts at the caret, so move that first
-        handleDOMEvents: { compositionstart: view => goBehind(view) && false },
+        handleDOMEvents: {
+          compositionstart: view => (goBehind(view) || removeNames(view)) && false,
+        },
       },
     }),
   ],
@@ -49,6 +51,15 @@ const selectsMention = ({ selection }: EditorState) =>
 function selectName({ state, dispatch }: EditorView, node: Node, start: number): boolean {
   if (node.type.name !== 'entityMention') return false
   dispatch(state.tr.setSelection(TextSelection.create(state.doc, start, start + node.nodeSize)))
+  return true
+}
+
+/** The browser would leave a name at either end of the selected words, and compose the new ones beside it. */
+function removeNames({ state, dispatch }: EditorView): boolean {
+  const { empty, from, to, $from, $to } = state.selection
+  const isName = (node: Node | null) => node?.type.name === 'entityMention'
+  if (empty || !(isName($from.nodeAfter) || isName($to.nodeBefore))) return false
+  dispatch(state.tr.delete(from, to))
   return true
 }
 
