@@ -32,9 +32,10 @@ function scrollUnderPointer(view: EditorView, press: MouseEvent): void {
     if (!pointer || !press.defaultPrevented) return
     requestAnimationFrame(scroll)
     const { top, bottom } = page.getBoundingClientRect()
-    const distance = Math.min(pointer.clientY - top, 0) || Math.max(pointer.clientY - bottom, 0)
+    // the lowest pixels count: in full screen, the pointer can't go further
+    const distance = Math.min(pointer.clientY - top, 0) || Math.max(pointer.clientY - bottom + 2, 0)
     if (distance === 0) return
-    page.scrollTop += distance / 2
+    page.scrollTop += distance / 2 + Math.sign(distance) * 6
     // selects up to the words that are under the pointer now
     document.dispatchEvent(new MouseEvent('mousemove', pointer))
   }
