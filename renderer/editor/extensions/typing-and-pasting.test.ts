@@ -587,10 +587,23 @@ describe('pasting', () => {
     ['align="char"', null],
     ['style="text-align: left"', null],
     ['align="justify"', null],
-  ])('a paragraph with %s is aligned: %s', (attributes, textAlign) => {
+    ['dir="rtl" style="text-align: right"', null, 'שלום'],
+    ['dir="rtl" style="text-align: center"', 'center', 'שלום'],
+  ])('a paragraph with %s is aligned: %s', (attributes, textAlign, words = '* * *') => {
     const editor = openEditor([''])
-    editor.view.pasteHTML(`<p>one</p><p ${attributes}>* * *</p>`)
+    editor.view.pasteHTML(`<p>one</p><p ${attributes}>${words}</p>`)
     expect(editor.state.doc.lastChild?.attrs.textAlign).toBe(textAlign)
+  })
+
+  it('aligns a line by its own style before that of its class', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(`<style>p { text-align: right } p.verse { text-align: justify }</style>
+      <p>one</p><p class="verse">two</p><p class="verse" style="text-align: center">three</p>`)
+    expect(editor.state.doc.children.map(({ attrs }) => attrs.textAlign)).toEqual([
+      'right',
+      null,
+      'center',
+    ])
   })
 
   it('makes as many lines of line breaks as a web page shows', () => {

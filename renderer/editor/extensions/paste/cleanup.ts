@@ -1,4 +1,5 @@
 import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
+import { startsAtTheRight } from '@shared/typography/text-direction'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
 
 /** Corrects pasted content, above all what other programs write differently. */
@@ -30,14 +31,21 @@ const clean = (fragment: Fragment, isForeign: boolean): Fragment =>
 function cleanNode(node: Node, isForeign: boolean): Node {
   const marks = isForeign ? node.marks.flatMap(withoutPlainColor) : node.marks
   if (node.isLeaf) return node.mark(marks)
-  const cleanAttrs = isTableCellType(node.type.name) ? cleanCell : cleanBlock
+  const attrs = isTableCellType(node.type.name)
+    ? cleanCell(node.attrs, isForeign)
+    : cleanBlock(node, isForeign)
   const content = isForeign ? withoutFiller(node) : node.content
-  return node.type.create(cleanAttrs(node.attrs, isForeign), clean(content, isForeign), marks)
+  return node.type.create(attrs, clean(content, isForeign), marks)
 }
 
 /** Word processors and web pages also align running text, which follows the writer's settings here. */
-const cleanBlock = (attrs: Attrs, isForeign: boolean): Attrs =>
-  isForeign && /^(left|justify)$/.test(attrs.textAlign) ? { ...attrs, textAlign: null } : attrs
+function cleanBlock(block: Node, isForeign: boolean): Attrs {
+  const { textAlign } = block.attrs
+  const isRunning =
+    /^(left|justify)$/.test(textAlign) ||
+    (textAlign === 'right' && startsAtTheRight(block.textContent))
+  return isForeign && isRunning ? { ...block.attrs, textAlign: null } : block.attrs
+}
 
 function cleanCell(attrs: Attrs, isForeign: boolean): Attrs {
   // HTML with `data-pm-slice` can set any attributes on a cell, past the schema's parse rules

@@ -1,0 +1,17 @@
+/**
+ * Writes the rules of a copied style sheet into the elements, before their own style. ProseMirror writes them after it:
+ * where Word's standard paragraph is justified, lines in the middle or at the right would be lost.
+ * @workaround prosemirror-view 1.44.4
+ */
+export function applyStyleSheet(html: string): string {
+  if (!html.includes('<style')) return html
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  const rules = [...page.styleSheets].flatMap(({ cssRules }) => [...cssRules])
+  for (const rule of rules.reverse()) {
+    if (!(rule instanceof CSSStyleRule)) continue
+    for (const { style } of page.querySelectorAll<HTMLElement>(rule.selectorText))
+      style.cssText = rule.style.cssText + style.cssText
+  }
+  for (const sheet of page.querySelectorAll('style')) sheet.remove()
+  return page.documentElement.innerHTML
+}
