@@ -1,10 +1,14 @@
 import { matchSequences } from '@shared/branch-merge/match-sequences'
+import { isProgramPath } from '@shared/content/entity-href'
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import type { Mark, Node } from '@tiptap/pm/model'
 import { StepMap, Transform } from '@tiptap/pm/transform'
 
-/** Marks that come back from no file: where a note hangs, who speaks, fonts and colours. */
-export const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker', 'textStyle']
+const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker', 'textStyle']
+
+/** Those that come back from no file: where a note hangs, who speaks or is meant, fonts and colours. */
+export const isOwnMark = ({ type, attrs }: Mark) =>
+  OWN_MARKS.includes(type.name) || isProgramPath(attrs.href)
 
 /** A name is one also before an apostrophe, of which there are two kinds. */
 const WORDS = new RegExp(`${UNSPACED_LETTER.source}|[\\p{L}\\p{M}\\p{N}]+|.`, 'gsu')
@@ -76,7 +80,7 @@ const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join
 function passagesOf(pieces: readonly Piece[]): readonly Passage[] {
   const passages: Passage[] = []
   for (const { node, start, text } of pieces) {
-    for (const mark of node.marks.filter(({ type }) => OWN_MARKS.includes(type.name))) {
+    for (const mark of node.marks.filter(isOwnMark)) {
       const begun = passages.findLast(each => each.mark.eq(mark))
       if (begun && begun.start + begun.text.length === start) begun.text += text
       else passages.push({ mark, start, text })

@@ -46,7 +46,21 @@ const spoken: RichContentNode = {
   ...textNode('“Nine bells, Brook!”'),
   marks: [{ type: 'dialogueSpeaker', attrs: { dialogueId: 'd', speakerConceptId: 1 } }],
 }
-const written = within(mention, noted, textNode(' and cried: '), spoken, textNode(' To '), mention)
+const meant: RichContentNode = {
+  ...textNode('the old man'),
+  marks: [{ type: 'link', attrs: { href: '/concepts/1', title: 'Rook' } }],
+}
+const cried = textNode(' and cried: ')
+const written = within(
+  mention,
+  noted,
+  cried,
+  spoken,
+  textNode(' To '),
+  meant,
+  textNode(' '),
+  mention,
+)
 const item = node('listItem', written, written)
 const row = (cell: string) => node('tableRow', node(cell, written), node(cell, written))
 

@@ -5,7 +5,7 @@ import type { Editor } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { SourceFormat } from './file-to-document'
 import { inLookOf, isAtSide } from './in-look-of'
-import { keepTied, type LabelOf, OWN_MARKS } from './keep-tied'
+import { isOwnMark, keepTied, type LabelOf } from './keep-tied'
 import type { Blocks } from './place-notes'
 
 /** What comes back from a file. All else, such as the space between lines, is the writer's own. */
@@ -103,7 +103,7 @@ const withId = (block: Node, blockId: unknown): Node =>
 /** A block as it is once it has been exported and read again. */
 function asInFile(node: Node, labelOf: LabelOf): Node {
   const { type, attrs, children } = node
-  const marks = node.marks.filter(mark => !OWN_MARKS.includes(mark.type.name))
+  const marks = node.marks.filter(mark => !isOwnMark(mark))
   if (type.name === 'entityMention') return type.schema.text(labelOf(node), marks)
   if (node.isText) return node.mark(marks)
   const content = Fragment.fromArray(children.map(child => asInFile(child, labelOf)))
