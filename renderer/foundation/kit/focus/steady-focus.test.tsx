@@ -102,6 +102,36 @@ test('a dialog that takes its opener away gives the focus to the page around it,
   await waitFor(async () => expect(document.activeElement).toBe(await findByRole('main')))
 })
 
+test('a bar that goes after a popup of its own has closed gives the focus to the page', async () => {
+  const page = (hasBar: boolean) => (
+    <main tabIndex={-1}>
+      {hasBar && (
+        <div className="popup">
+          <Popover>
+            <PopoverTrigger>Keys</PopoverTrigger>
+            <PopoverContent>
+              <input aria-label="Key" />
+            </PopoverContent>
+          </Popover>
+        </div>
+      )}
+    </main>
+  )
+  // nothing has the focus before the bar
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  const { findByText, findByLabelText, findByRole, queryByLabelText, rerender } = render(page(true))
+  const keys = await findByText('Keys')
+  await act(async () => keys.focus())
+  await act(async () => fireEvent.click(keys))
+  const key = await findByLabelText('Key')
+  await waitFor(() => expect(document.activeElement).toBe(key))
+  await act(async () => keys.focus())
+  await act(async () => fireEvent.click(keys))
+  await waitFor(() => expect(queryByLabelText('Key')).toBeNull())
+  rerender(page(false))
+  await waitFor(async () => expect(document.activeElement).toBe(await findByRole('main')))
+})
+
 function PageWithMenu() {
   const [isOpen, setIsOpen] = useState(false)
   return (

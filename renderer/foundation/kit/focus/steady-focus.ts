@@ -175,17 +175,17 @@ const isClosed = (panel: Element) =>
   !panel.isConnected || panel.matches('[data-state="closed"], :empty')
 
 /** Where the focus goes after a popup, panel or field. */
-function placeBefore(closing: Element): HTMLElement | undefined {
+function placeBefore(closing: Element, left: readonly Element[] = []): HTMLElement | undefined {
   const opener = openers.get(closing)
-  return opener && successorOf(opener, closing)
+  return opener && successorOf(opener, [...left, closing])
 }
 
-/** The element itself, or what the focus goes to if it is gone. */
-function successorOf(element: HTMLElement, closing?: Element): HTMLElement | undefined {
+/** The element itself, or what the focus goes to if it is gone. A bar and a popup of its own may each follow the other. */
+function successorOf(element: HTMLElement, left: readonly Element[] = []): HTMLElement | undefined {
   const around = surroundings.get(element) ?? []
   // the entry of a menu is gone with its menu: then it is what had the focus before that
   const popup = [element, ...around].find(place => place.matches(`${POPUP}, [data-typed-ahead]`))
-  if (popup && popup !== closing && !isOpen(popup)) return placeBefore(popup)
+  if (popup && !left.includes(popup) && !isOpen(popup)) return placeBefore(popup, left)
   if (element.isConnected) return element
   // the answer to a dialog may have put another text in the place of the one before
   if (element.matches(TEXT)) return findText()
