@@ -598,10 +598,11 @@ describe('pasting', () => {
   it('aligns a line by its own style before that of its class', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML(`<style>p { text-align: right } p.verse { text-align: justify }</style>
-      <p>one</p><p class="verse">two</p><p class="verse" style="text-align: center">three</p>`)
+      <p>one</p><p class="verse">two</p><p class="verse" style="text-align: center">three</p><p class="verse" align="center">four</p>`)
     expect(editor.state.doc.children.map(({ attrs }) => attrs.textAlign)).toEqual([
       'right',
       null,
+      'center',
       'center',
     ])
   })

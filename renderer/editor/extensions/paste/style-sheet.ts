@@ -6,6 +6,9 @@
 export function applyStyleSheet(html: string): string {
   if (!html.includes('<style')) return html
   const page = new DOMParser().parseFromString(html, 'text/html')
+  // LibreOffice writes the alignment of a single paragraph there, and means it
+  for (const aligned of page.querySelectorAll<HTMLElement>('[align]'))
+    aligned.style.textAlign ||= aligned.getAttribute('align')!
   const rules = [...page.styleSheets].flatMap(({ cssRules }) => [...cssRules])
   for (const rule of rules.reverse()) {
     if (!(rule instanceof CSSStyleRule)) continue
