@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { markContents } from '@shared/content/markdown/marked-contents'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
-import { doc, paragraph, title } from '@shared/content/testing/documents'
+import { doc, node, paragraph, title } from '@shared/content/testing/documents'
 import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
 import type { ManuscriptContentRow, ManuscriptDetail } from '@shared/manuscript/records'
 import { MANUSCRIPT_SECTION_KINDS } from '@shared/manuscript/vocabulary'
@@ -104,6 +104,14 @@ it('keeps the blank line at the end of a scene, and none at the end of a chapter
   const { document } = modelOf(lines, withBlankEnd)
   const words = document.content?.map(({ content }) => content?.[0]?.text ?? '')
   expect(words).toEqual(['One', 'One', '', 'a', '', 'Two', 'Two', '', 'b', 'c'])
+})
+
+it('has no blank line between the divider at the end of a scene and the next one', () => {
+  const withDivider = (name: string) =>
+    doc(title(name), paragraph(name), node('horizontalRule'), paragraph())
+  const { document } = modelOf(['body chapter One', 'body scene a'], withDivider)
+  const types = document.content?.map(({ type }) => type)
+  expect(types?.slice(1)).toEqual(['paragraph', 'horizontalRule', 'paragraph', 'horizontalRule'])
 })
 
 it('reads a chapter from a newer version as its words, as the chapter alone is', () => {

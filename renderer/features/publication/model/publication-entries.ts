@@ -65,11 +65,13 @@ export function readSegmentContent(description: string | null, isContinued: bool
     type: 'doc',
     content: isTitled || !first ? rest : [first, ...rest],
   })
-  // An editor leaves empty paragraphs at the end, which could make a page of nothing. Between scenes they are the break.
+  // An editor leaves empty paragraphs at the end, which could make a page of nothing. Between scenes they are the
+  // break, unless a divider is.
   const end = blocks.findLastIndex(block => block.type !== 'paragraph' || block.content?.length) + 1
+  const breaksByBlankLine = end > 0 && blocks[end - 1]!.type !== 'horizontalRule'
   return {
     titleAlignment: isTitled ? first.attrs?.textAlign : undefined,
-    blocks: isContinued && end > 0 ? blocks : blocks.slice(0, end),
+    blocks: isContinued && breaksByBlankLine ? blocks : blocks.slice(0, end),
   }
 }
 
