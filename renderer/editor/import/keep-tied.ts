@@ -48,7 +48,14 @@ export function keepTied(before: Node, after: Node, labelOf: LabelOf): Node {
   const change = new Transform(after)
   for (const { mark, start, text } of passagesOf(older)) {
     const found = find(start, text.length)
-    if (found && isAlike(text, found.text)) change.addMark(found.from, found.to, mark)
+    if (!found || !hasHalfOf(found.text, text)) continue
+    // a paragraph that was added between has words of its own
+    after.nodesBetween(found.from, found.to, (block, at) => {
+      if (!block.isTextblock) return
+      const from = Math.max(found.from, at + 1)
+      const to = Math.min(found.to, at + 1 + block.content.size)
+      if (hasHalfOf(text, after.textBetween(from, to))) change.addMark(from, to, mark)
+    })
   }
   // from the end, since a mention is shorter than its name
   for (const { node, start, text } of older.toReversed()) {
@@ -89,12 +96,10 @@ function passagesOf(pieces: readonly Piece[]): readonly Passage[] {
   return passages
 }
 
-/** Whether each has at least half of the other's words. */
-const isAlike = (one: string, other: string) => hasHalfOf(one, other) && hasHalfOf(other, one)
-
+/** Whether a text has at least half of another's words. */
 function hasHalfOf(one: string, other: string): boolean {
   const own = new Set(one.match(WORDS))
-  const words = other.match(WORDS)!.filter(word => /[\p{L}\p{N}]/u.test(word))
+  const words = (other.match(WORDS) ?? []).filter(word => /[\p{L}\p{N}]/u.test(word))
   return words.filter(word => own.has(word)).length * 2 >= words.length
 }
 

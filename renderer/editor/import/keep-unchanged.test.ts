@@ -122,6 +122,13 @@ test.each([
   )
 })
 
+test('a speech that was added before a changed one is not by the same speaker', () => {
+  const editor = openEditor([title, within(spoken)])
+  const returned = [paragraph('“What?”'), paragraph('“Nine bells, Rook!”')]
+  const kept = keepUnchanged(editor, returned, 'docx')
+  expect(kept.flatMap(tiesIn)).toMatchObject([{ ...spoken, text: '“Nine bells, Rook!”' }])
+})
+
 test('who was renamed meanwhile stays a mention, and keeps the new name', () => {
   const editor = openEditor([title, within(mention), within(mention, textNode(' rang.'))], {
     subscribeMentionDisplay: (_, show) => {
