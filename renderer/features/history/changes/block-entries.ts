@@ -2,11 +2,13 @@ import { wordsBetween } from '@pages/editor/extensions/blocks/block-text'
 import type { Node } from '@tiptap/pm/model'
 
 /**
- * Stands for a mention or a line break, so that an offset into a block's text is a position. Each name has a character
- * of its own: one that takes the place of another is a change of words.
+ * Stands for a mention or a line break, so that an offset into a block's text is a position. Each name, also of one
+ * person, has a character of its own: one that takes the place of another is a change of words.
  */
 const signOf = ({ attrs, nodeSize }: Node) =>
-  String.fromCharCode(0xe000 + ((attrs.entityId ?? 0) % 6400)).repeat(nodeSize)
+  String.fromCharCode(0xe000 + (((attrs.entityId ?? 0) + 97 * (attrs.aliasId ?? 0)) % 6400)).repeat(
+    nodeSize,
+  )
 
 export type BlockEntry = {
   readonly id: string | null

@@ -19,9 +19,9 @@ const parse = (blocks: Blocks) =>
     doc(...blocks.map(block => (typeof block === 'string' ? paragraph(block) : block))),
   )
 const withId = (blockId: string, words: string) => withAttrs({ blockId }, paragraph(words))
-const mention = (entityId: number) =>
+const mention = (entityId: number, alias = {}) =>
   withAttrs(
-    { entityType: 'concept', entityId, labelSnapshot: `Anna ${entityId}` },
+    { entityType: 'concept', entityId, labelSnapshot: `Anna ${entityId}`, ...alias },
     node('entityMention'),
   )
 const list = (...items: string[]) =>
@@ -103,6 +103,14 @@ test.each<[string, Blocks, Blocks, string[], [added: number, removed: number]]>(
     ['delete Anna 1|', 'insert @'],
     [2, 2],
   ],
+  [
+    'another name of the same person',
+    [paragraph(mention(1))],
+    [paragraph(mention(1, { aliasId: 1, displayMode: 'alias', labelSnapshot: 'the Captain' }))],
+    ['delete Anna 1|', 'insert @'],
+    [2, 2],
+  ],
+  ['a linked name', ['Anna 1 came.'], [paragraph(mention(1), ' came.')], ['format @ '], [0, 0]],
   ['a paragraph turned heading', ['Ebb.'], [node('heading', 'Ebb.')], [], [0, 0]],
   ['one item of a list', [list('Rope', 'Tar')], [list('Rope', 'Tar pot')], ['insert  pot'], [1, 0]],
   [

@@ -28,8 +28,12 @@ export function inlineChanges(
     const { from, to } = span.newer
     markFormatsUpTo(from)
     const text = wordsOf(older, span.older.from, span.older.to)
-    if (text) changes.push({ kind: 'delete', at: start + from, text, block: false })
-    if (to > from) changes.push({ kind: 'insert', from: start + from, to: start + to })
+    // a name that was linked reads as before
+    const isNew = text !== wordsOf(newer, from, to)
+    if (text && isNew) changes.push({ kind: 'delete', at: start + from, text, block: false })
+    if (to > from) {
+      changes.push({ kind: isNew ? 'insert' : 'format', from: start + from, to: start + to })
+    }
     olderAt = span.older.to
     newerAt = to
   }
