@@ -12,6 +12,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { addCustomFonts } from './add-custom-fonts'
+import { familyOfCut } from './font-naming'
 import { initializeCustomFontsRuntime } from './font-store'
 import { getCustomFonts } from './get-custom-fonts'
 import { listCustomFonts, resolveFontUrl } from './list-custom-fonts'
@@ -65,6 +66,16 @@ it.each([
   ['Bold.ttf', { family: 'Bold' }],
 ])('goes by the name of %s, whose tables cannot be parsed', async (name, font) => {
   expect((await addCustomFonts([unparsable(name)])).added).toMatchObject([font])
+})
+
+it.each([
+  ['Noto Serif', 'Condensed Bold Italic', 'Noto Serif Condensed'],
+  ['Noto Serif', 'SemiCondensed Light', 'Noto Serif SemiCondensed'],
+  ['Arno Pro', 'Semibold Italic Caption', 'Arno Pro Caption'],
+  ['Roboto Condensed', 'Black', 'Roboto Condensed'],
+  ['Montserrat', 'ExtraLight', 'Montserrat'],
+])('tells the widths and print sizes of %s apart: %s', (family, subfamily, named) => {
+  expect(familyOfCut(family, subfamily)).toBe(named)
 })
 
 it('keeps both of two additions at once, under ids of their own', async () => {

@@ -16,6 +16,16 @@ const WEIGHT_WORDS = [
 
 const STYLE_WORDS = /\b(demo|regular|italic|bold|medium|light|black|thin|extrabold|semibold)\b/gi
 
+/** In “Condensed Bold” or “Caption Italic”, what is neither weight nor slant. */
+const CUT_WORDS =
+  /\b((semi|extra|ultra)[ -]?)?(cond(ensed)?|narrow|compressed|expanded|extended|wide)\b|\b(caption|small ?text|subhead|display)\b/i
+
+/** Each width of a font, and each cut for a size of print, is a family that can be chosen. */
+export function familyOfCut(family: string, subfamily: string): string {
+  const [cut] = CUT_WORDS.exec(subfamily) ?? []
+  return cut ? `${family} ${cut}` : family
+}
+
 export const detectWeight = (name: string): number =>
   WEIGHT_WORDS.find(([words]) => words.test(name.toLowerCase()))?.[1] ?? 400
 

@@ -1,7 +1,7 @@
 import { readFile, stat } from 'node:fs/promises'
 import { basename, extname } from 'node:path'
 import { CUSTOM_FONT_FILE_EXTENSIONS, type CustomFontFace } from '@shared/typography/custom-fonts'
-import { detectStyle, detectWeight, guessFamilyFromPath } from './font-naming'
+import { detectStyle, detectWeight, familyOfCut, guessFamilyFromPath } from './font-naming'
 
 type FontMetadata = Pick<CustomFontFace, 'style' | 'weight'> & { readonly family: string }
 
@@ -38,7 +38,10 @@ async function readFontMetadata(bytes: Buffer): Promise<FontMetadata | null> {
     const opened = create(bytes)
     const font = 'fonts' in opened ? opened.fonts[0] : opened
     // the other name holds the weight for all but regular and bold: “Montserrat Light”
-    const family = (font?.getName('preferredFamily') ?? font?.familyName)?.trim()
+    const preferred = font?.getName('preferredFamily')
+    const family = preferred
+      ? familyOfCut(preferred.trim(), font?.getName('preferredSubfamily') ?? '')
+      : font?.familyName?.trim()
     if (!font || !family) return null
     const subfamily = font.subfamilyName ?? ''
     const { usWeightClass = 0, fsSelection } = font['OS/2'] ?? {}
