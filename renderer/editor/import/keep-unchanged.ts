@@ -106,6 +106,8 @@ function asInFile(node: Node, labelOf: LabelOf): Node {
   const marks = node.marks.filter(mark => !isOwnMark(mark))
   if (type.name === 'entityMention') return type.schema.text(labelOf(node), marks)
   if (node.isText) return node.mark(marks)
+  // Markdown has scene breaks for them
+  if (type.name === 'decoration') return type.schema.nodes.horizontalRule!.create()
   const content = Fragment.fromArray(children.map(child => asInFile(child, labelOf)))
   const block = type.create(isAtSide(node) ? attrs : { ...attrs, textAlign: null }, content, marks)
   return block.isTextblock ? withoutOuterBlanks(block) : block

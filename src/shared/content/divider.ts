@@ -18,6 +18,8 @@ export type DividerOrnament = { readonly line: DividerLine; readonly mark: strin
 
 /** Names the picture of an ornament in Word files, so that it comes back as a divider. */
 export const DIVIDER_PICTURE_NAME = 'Larkspine divider'
+/** Those of the catalogue come back as they were; their id follows. */
+export const ORNAMENT_PICTURE_NAME = 'Larkspine ornament'
 
 /** Older documents name line and mark in one word. */
 export const LEGACY_DIVIDER_STYLES: ReadonlyMap<unknown, DividerOrnament> = new Map([

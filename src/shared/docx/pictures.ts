@@ -1,5 +1,5 @@
 import { AlignmentType, ImageRun, LineRuleType, type Paragraph, TextRun } from 'docx'
-import { DIVIDER_PICTURE_NAME } from '../content/divider'
+import { DIVIDER_PICTURE_NAME, ORNAMENT_PICTURE_NAME } from '../content/divider'
 import type { RichContentNode } from '../content/rich-content'
 import { type BuildState, paragraphAfterBreaks } from './build-state'
 import type { DocxPicture } from './options'
@@ -48,6 +48,7 @@ export function mapDecoration({ attrs = {} }: RichContentNode, state: BuildState
     width,
     aspectRatio: drawing.aspectRatio,
     alignment: attrs.alignment,
+    altText: nameDrawing(`${ORNAMENT_PICTURE_NAME} ${attrs.decorationId}`, state),
   })
 }
 
@@ -56,9 +57,7 @@ export function mapDivider({ attrs = {} }: RichContentNode, state: BuildState): 
   const picture = drawing && state.images?.get(drawing.url)
   if (drawing && picture) {
     const width = Math.min(columnOf(state), DIVIDER_MAX_WIDTH_PX)
-    // LibreOffice renames pictures that have the same name
-    const name = `${DIVIDER_PICTURE_NAME} ${state.flow.lastDrawnId + 1}`
-    const altText = { ...NO_ALT_TEXT, name }
+    const altText = nameDrawing(DIVIDER_PICTURE_NAME, state)
     return pictureParagraph(state, picture, { width, aspectRatio: drawing.aspectRatio, altText })
   }
   const rule = new TextRun({
@@ -72,6 +71,12 @@ export function mapDivider({ attrs = {} }: RichContentNode, state: BuildState): 
     children: [rule],
   })
 }
+
+/** LibreOffice renames pictures that have the same name. */
+const nameDrawing = (name: string, { flow }: BuildState) => ({
+  ...NO_ALT_TEXT,
+  name: `${name} ${flow.lastDrawnId + 1}`,
+})
 
 /** A PNG begins with 0x89. */
 const JPEG_START = 0xff

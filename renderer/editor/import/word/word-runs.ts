@@ -1,4 +1,4 @@
-import { DIVIDER_PICTURE_NAME } from '@shared/content/divider'
+import { DIVIDER_PICTURE_NAME, ORNAMENT_PICTURE_NAME } from '@shared/content/divider'
 import { escapeHtml } from '@shared/utils/escape-html'
 import { readPart } from '@word-layout/package/document-parts'
 import {
@@ -128,8 +128,11 @@ function readAlternatives(alternatives: XmlElement, place: Place): Pieces {
 
 function readFrame(frame: XmlElement, place: Place): Pieces {
   const name = child(frame, 'wp:docPr')?.attributes.name ?? ''
-  if (!name.startsWith(DIVIDER_PICTURE_NAME)) return readContent(frame, { ...place, frame })
-  place.surroundings.isRule = true
+  if (name.startsWith(ORNAMENT_PICTURE_NAME)) {
+    const id = escapeHtml(name.slice(ORNAMENT_PICTURE_NAME.length).trim().split(' ')[0]!)
+    place.surroundings.boxes.push(() => [`<div data-decoration-id="${id}"></div>`])
+  } else if (name.startsWith(DIVIDER_PICTURE_NAME)) place.surroundings.isRule = true
+  else return readContent(frame, { ...place, frame })
   return []
 }
 

@@ -474,6 +474,11 @@ it.each([
   ],
   ['a divider with an ornament', picture(384, 'name="Larkspine divider 2" descr=""'), '<hr>'],
   [
+    'an ornament of the catalogue',
+    picture(384, 'name="Larkspine ornament fig-2 3" descr=""'),
+    '<div data-decoration-id="fig-2"></div>',
+  ],
+  [
     'the side at which a picture stands, or floats',
     picture(9, 'descr="a"', '<w:jc w:val="left"/>') +
       picture(9, 'descr="b"', '<w:jc w:val="right"/>') +
