@@ -704,6 +704,20 @@ describe('pasting', () => {
     )
   })
 
+  it('pastes the scene breaks and ornaments of our own Word files from LibreOffice', () => {
+    const editor = openEditor([''])
+    const drawn = (name: string) => `<p>\n<img src="file:///tmp/a.png" name="${name}"/>\n</p>`
+    const lines = ['<p>one</p>', drawn('Larkspine ornament fig-2 1'), `<p>\n${'─'.repeat(50)}</p>`]
+    editor.view.pasteHTML([...lines, drawn('Larkspine divider 2'), '<p>two</p>'].join('\n'))
+    expect(editor.state.doc.children.map(({ type }) => type.name)).toEqual([
+      'paragraph',
+      'decoration',
+      'horizontalRule',
+      'horizontalRule',
+      'paragraph',
+    ])
+  })
+
   it('keeps every item of lists that skip a level, change their kind or begin further in', () => {
     const editor = openEditor([''])
     const deep = '<ol><ol><ol><li><p>deep</p></ol></ol></ol>'

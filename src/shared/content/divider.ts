@@ -21,6 +21,9 @@ export const DIVIDER_PICTURE_NAME = 'Larkspine divider'
 /** Those of the catalogue come back as they were; their id follows. */
 export const ORNAMENT_PICTURE_NAME = 'Larkspine ornament'
 
+/** What Word files have for a scene break without an ornament. */
+export const PLAIN_DIVIDER = '─'.repeat(50)
+
 /** Older documents name line and mark in one word. */
 export const LEGACY_DIVIDER_STYLES: ReadonlyMap<unknown, DividerOrnament> = new Map([
   ['diamond', { line: 'straight', mark: 'DiamondIcon' }],

@@ -1,5 +1,5 @@
 import { AlignmentType, ImageRun, LineRuleType, type Paragraph, TextRun } from 'docx'
-import { DIVIDER_PICTURE_NAME, ORNAMENT_PICTURE_NAME } from '../content/divider'
+import { DIVIDER_PICTURE_NAME, ORNAMENT_PICTURE_NAME, PLAIN_DIVIDER } from '../content/divider'
 import type { RichContentNode } from '../content/rich-content'
 import { type BuildState, paragraphAfterBreaks } from './build-state'
 import type { DocxPicture } from './options'
@@ -7,7 +7,6 @@ import { TWIPS_PER_PIXEL } from './units'
 import { attrString, getAlignment, parseColor } from './values'
 
 const DIVIDER_MAX_WIDTH_PX = 384
-const PLAIN_DIVIDER = '─'.repeat(50)
 /** In half points. In the size of large text, the dashes would go on in a second line. */
 const PLAIN_DIVIDER_SIZE = 16
 /** Single line spacing, since a multiple would count the picture's height. */

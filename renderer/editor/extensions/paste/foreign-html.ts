@@ -1,4 +1,6 @@
+import { RULE, readDrawing } from '@pages/editor/import/drawings'
 import { placeFloatingPictures } from '@pages/editor/import/floating-pictures'
+import { PLAIN_DIVIDER } from '@shared/content/divider'
 import { boundedSpan } from '@shared/content/table-spans'
 
 /**
@@ -26,6 +28,7 @@ export function readForeignHtml(html: string): string {
   const page = new DOMParser().parseFromString(html, 'text/html')
   writeEmoji(page)
   bracketReadings(page)
+  readDrawings(page)
   placeFloatingPictures(page)
   readTasks(page)
   partLines(page)
@@ -50,6 +53,16 @@ function bracketReadings(page: Document): void {
     const { textContent } = reading
     // "取り組む" has an empty one below "り"
     if (textContent) reading.textContent = `(${textContent})`
+  }
+}
+
+/** Scene breaks and ornaments of our own Word files: the pictures of them can't be read from the clipboard. */
+function readDrawings(page: Document): void {
+  for (const line of page.querySelectorAll('p')) {
+    const words = line.textContent.trim()
+    const name = line.querySelector('img')?.getAttribute('name') ?? ''
+    const drawing = words === PLAIN_DIVIDER ? RULE : !words && readDrawing(name)
+    if (drawing) line.outerHTML = drawing
   }
 }
 

@@ -1,3 +1,4 @@
+import { PLAIN_DIVIDER } from '@shared/content/divider'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import {
   child,
@@ -8,6 +9,7 @@ import {
 } from '@word-layout/package/xml'
 import { isDrawn, readBorder } from '@word-layout/read/borders'
 import { wrappedContent } from '@word-layout/read/content-controls'
+import { RULE } from '../drawings'
 import { type Pieces, textOf, words, writePieces } from './pieces'
 import { RefusedFileError } from './refused-file-error'
 import type { Surroundings, WordContext } from './word-context'
@@ -21,10 +23,6 @@ import type { Block, Paragraph } from './write-blocks'
 
 const MASTER_DOCUMENT =
   'Parts of this document are in other Word files. Put them into one file in your word processor first.'
-
-const RULE = '<hr>'
-/** Our own Word files have a line of dashes for a scene break without an ornament. */
-const DASHES = '─'.repeat(50)
 
 const CONTENTS_TITLE = 'TOC Heading'
 const CONTENTS_STYLE = /^toc ?\d$/i
@@ -129,7 +127,7 @@ function readParagraph(
     (pieces.length + boxes.length === 0 && holdsDrawnLine(element))
   return [
     {
-      block: textOf(pieces) === DASHES ? RULE : paragraph,
+      block: textOf(pieces) === PLAIN_DIVIDER ? RULE : paragraph,
       isContentsTitle: style.name === CONTENTS_TITLE,
       contents: CONTENTS_STYLE.test(style.name)
         ? { isEnded: true }

@@ -1,4 +1,3 @@
-import { DIVIDER_PICTURE_NAME, ORNAMENT_PICTURE_NAME } from '@shared/content/divider'
 import { escapeHtml } from '@shared/utils/escape-html'
 import { readPart } from '@word-layout/package/document-parts'
 import {
@@ -8,6 +7,7 @@ import {
   toBoolean,
   type XmlElement,
 } from '@word-layout/package/xml'
+import { readDrawing } from '../drawings'
 import { LINE_BREAK, PAGE_BREAK, type Pieces, words } from './pieces'
 import type { Place } from './word-context'
 import { contentsAround, isFieldPart, linkOf, openLink, readFieldPart } from './word-fields'
@@ -128,11 +128,9 @@ function readAlternatives(alternatives: XmlElement, place: Place): Pieces {
 
 function readFrame(frame: XmlElement, place: Place): Pieces {
   const name = child(frame, 'wp:docPr')?.attributes.name ?? ''
-  if (name.startsWith(ORNAMENT_PICTURE_NAME)) {
-    const id = escapeHtml(name.slice(ORNAMENT_PICTURE_NAME.length).trim().split(' ')[0]!)
-    place.surroundings.boxes.push(() => [`<div data-decoration-id="${id}"></div>`])
-  } else if (name.startsWith(DIVIDER_PICTURE_NAME)) place.surroundings.isRule = true
-  else return readContent(frame, { ...place, frame })
+  const drawing = readDrawing(name)
+  if (!drawing) return readContent(frame, { ...place, frame })
+  place.surroundings.boxes.push(() => [drawing])
   return []
 }
 
