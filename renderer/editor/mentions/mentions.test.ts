@@ -92,6 +92,9 @@ describe('suggested names', () => {
     ['The heron', '.', 'The Pale Heron.'],
     ['to bathe heron', '.', 'to bathe The Pale Heron.'],
     ['by hero', '.', 'by hero.'],
+    ['Da kam der Alte', '.', 'Da kam der Alte.'],
+    ['dans l’Étoile du Nord', '.', 'dans l’Étoile du Nord.'],
+    ['to los ang', '.', 'to Los Angeles.'],
     ['by gross', '.', 'by Großmann.'],
     ['他看见李', '。', '他看见李。'],
     ['他看见李雷', '站', '他看见李雷站'],
@@ -122,6 +125,9 @@ describe('suggested names', () => {
         row(11, 'ليلى'),
         row(12, 'मीरा'),
         row(13, 'メアリー'),
+        row(14, 'Der Alte'),
+        row(15, 'L’Étoile du Nord'),
+        row(16, 'Los Angeles'),
       ]),
     )
     vi.advanceTimersByTime(500)
@@ -270,6 +276,12 @@ test.each([
     'The captain saw the captain, and The Captain.',
     ['The captain', 'the captain'],
     ['Admiral', 'admiral'],
+  ],
+  [
+    'The Old Man',
+    'The Old Man saw the Old Man, and the old man.',
+    ['The Old Man', 'the Old Man'],
+    ['admiral', 'admiral'],
   ],
 ])('linking all mentions of %s changes no letter', (name, words, linked, renamed) => {
   const editor = openEditor([words])

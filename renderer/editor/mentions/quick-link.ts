@@ -4,7 +4,7 @@ import type {
 } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { collapseSpaces } from '@pages/foundation/data/mentions/mention-search'
 import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
-import { capitalized } from '@shared/utils/capitalized'
+import { nameInSentence } from '@shared/content/entity-mentions'
 import { WORD_CHARACTER } from '@shared/utils/word-character'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
@@ -34,11 +34,8 @@ export function findExactConceptMatches(
   return { matches, range: { from: start, to: start + text.trim().length } }
 }
 
-/**
- * The forms in which a name is found: as written, and capitalised. Other capitals are other words: "will" is not
- * Will.
- */
-const formsOf = (name: string) => [name, capitalized(name)]
+/** The forms in which a name is found. Other capitals are other words: "will" is not Will. */
+const formsOf = (name: string) => [name, nameInSentence(name, true), nameInSentence(name, false)]
 
 function wholeWords(forms: readonly string[], flags: string): RegExp {
   const words = forms

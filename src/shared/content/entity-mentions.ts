@@ -50,16 +50,21 @@ export function getEntityMentionLabel(
   return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
 }
 
+/** Articles and forms of address with which names begin, as in The Heron, Der Alte, L’Étoile or Don Quijote. */
+const SMALL_IN_SENTENCE =
+  /^(?:(?:The|Der|Die|Das|De|Het|Den|Det|Le|La|Les|El|Los|Las|Il|Lo|Gli|I|O|A|Os|As|Don|Doña|Pan|Pani)(?=\s)|L(?=['’]))/
+
 /** A name with a capital at the start of a sentence, or with the small article that it has within one. */
 export function nameInSentence(name: string, isCapitalized: unknown): string {
-  if (isCapitalized === false) return name.replace(/^The(?=\s)/, 'the')
+  if (isCapitalized === false) return name.replace(SMALL_IN_SENTENCE, word => word.toLowerCase())
   return isCapitalized ? capitalized(name) : name
 }
 
 /** `isCapitalized` of a mention whose name was written with these words; null where they begin like the name. */
 export function writtenCapital(words: string, name: string): boolean | null {
   const [first] = words
-  if (first === name[0]) return null
+  // whoever writes "los angeles" leaves the capitals to the name
+  if (first === name[0] || !/^(?:the|der|die|das)\b|\p{Lu}/u.test(words)) return null
   return [true, false].find(isCapital => nameInSentence(name, isCapital)[0] === first) ?? null
 }
 
