@@ -106,13 +106,15 @@ it('keeps the blank line at the end of a scene, and none at the end of a chapter
   expect(words).toEqual(['One', 'One', '', 'a', '', 'Two', 'Two', '', 'b', 'c'])
 })
 
-it('has no blank line between the divider at the end of a scene and the next one', () => {
-  const withDivider = (name: string) =>
-    doc(title(name), paragraph(name), node('horizontalRule'), paragraph())
-  const { document } = modelOf(['body chapter One', 'body scene a'], withDivider)
-  const types = document.content?.map(({ type }) => type)
-  expect(types?.slice(1)).toEqual(['paragraph', 'horizontalRule', 'paragraph', 'horizontalRule'])
-})
+it.for(['horizontalRule', 'decoration'])(
+  'has no blank line between the %s at the end of a scene and the next one',
+  type => {
+    const withBreak = (name: string) => doc(title(name), paragraph(name), node(type), paragraph())
+    const { document } = modelOf(['body chapter One', 'body scene a'], withBreak)
+    const types = document.content?.map(({ type }) => type)
+    expect(types?.slice(1)).toEqual(['paragraph', type, 'paragraph', type])
+  },
+)
 
 it('reads a chapter from a newer version as its words, as the chapter alone is', () => {
   const hologram = (name: string) =>

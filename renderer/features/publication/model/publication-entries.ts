@@ -66,9 +66,10 @@ export function readSegmentContent(description: string | null, isContinued: bool
     content: isTitled || !first ? rest : [first, ...rest],
   })
   // An editor leaves empty paragraphs at the end, which could make a page of nothing. Between scenes they are the
-  // break, unless a divider is.
+  // break, unless a divider or an ornament is.
   const end = blocks.findLastIndex(block => block.type !== 'paragraph' || block.content?.length) + 1
-  const breaksByBlankLine = end > 0 && blocks[end - 1]!.type !== 'horizontalRule'
+  const breaksByBlankLine =
+    end > 0 && !['horizontalRule', 'decoration'].includes(blocks[end - 1]!.type)
   return {
     titleAlignment: isTitled ? first.attrs?.textAlign : undefined,
     blocks: isContinued && breaksByBlankLine ? blocks : blocks.slice(0, end),
