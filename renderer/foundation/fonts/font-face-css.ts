@@ -12,8 +12,9 @@ export function buildFontFaceCss(
     faces.flatMap(face => {
       const source = sourceOf(face)
       if (!source) return []
+      const weight = [face.weight, face.maxWeight].join(' ').trim()
       const src = `url(${JSON.stringify(source)}) format(${JSON.stringify(FORMAT_NAMES[face.format] ?? face.format)})`
-      return `@font-face { font-family: ${quoteFontFamily(family)}; src: ${src}; font-weight: ${face.weight}; font-style: ${face.style}; font-display: swap; }`
+      return `@font-face { font-family: ${quoteFontFamily(family)}; src: ${src}; font-weight: ${weight}; font-style: ${face.style}; font-display: swap; }`
     }),
   )
   return rules.join('\n')

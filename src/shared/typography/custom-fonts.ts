@@ -5,6 +5,8 @@ export type FontCategory = 'sans-serif' | 'serif' | 'monospace'
 export type CustomFontFace = {
   readonly id: string
   readonly weight: number
+  /** A variable font has all weights from `weight` to this one. */
+  readonly maxWeight?: number
   readonly style: 'italic' | 'normal'
   /** The name of the file that the writer chose. */
   readonly fileName: string

@@ -34,10 +34,11 @@ export async function collectFontFaces(
 
 const BOLD = 600
 
+const heaviestOf = ({ fontWeight }: CSSFontFaceRule['style']) =>
+  Number(fontWeight.split(' ').at(-1))
+
 /** Whether the browser makes the bold of a family from this face: it has none, and this is its heaviest. */
 function isThickenedForBold({ style }: CSSFontFaceRule, rules: readonly CSSFontFaceRule[]) {
-  const heaviestOf = ({ fontWeight }: CSSFontFaceRule['style']) =>
-    Number(fontWeight.split(' ').at(-1))
   const siblings = rules.filter(
     other =>
       other.style.fontFamily === style.fontFamily && other.style.fontStyle === style.fontStyle,
@@ -82,12 +83,11 @@ async function inlineFile(
   }
   try {
     if (!canBeMadeAnew(file)) return [faceOf(data)]
-    // a font that the writer has added is declared with one weight, also when its file knows more
     const ownWeights = style.fontWeight.includes(' ') ? weights : [Number(style.fontWeight)]
     const faces: string[] = []
     if (printsAsDrawings(file)) for (const weight of ownWeights) faces.push(await makeFace(weight))
     else faces.push(faceOf(data))
-    if (needsBold) faces.push(await makeFace(Number(style.fontWeight), `${BOLD} 900`, true))
+    if (needsBold) faces.push(await makeFace(heaviestOf(style), `${BOLD} 900`, true))
     return faces
   } catch (error) {
     console.warn('A font is printed as it is:', error)

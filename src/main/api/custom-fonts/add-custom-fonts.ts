@@ -59,8 +59,8 @@ function familyFor({ family }: FontFile, fonts: readonly CustomFont[]): CustomFo
   return { id, family, category: detectCategory(family), createdAt: Date.now(), faces: [] }
 }
 
-const faceKey = ({ style, weight, fileName }: FontFile | CustomFontFace) =>
-  `${style}:${weight}:${fileName}`
+const faceKey = ({ style, weight, maxWeight, fileName }: FontFile | CustomFontFace) =>
+  `${style}:${weight}:${maxWeight}:${fileName}`
 
 const randomSuffix = () =>
   randomInt(36 ** 6)
@@ -68,11 +68,11 @@ const randomSuffix = () =>
     .padStart(6, '0')
 
 async function copyFace(file: FontFile, fontId: string): Promise<CustomFontFace> {
-  const { weight, style, fileName, format } = file
+  const { weight, maxWeight, style, fileName, format } = file
   const folder = getCustomFontsDirPath()
   const filePath = join(folder, `${fontId}-${Date.now()}-${randomSuffix()}.${format}`)
   await mkdir(folder, { recursive: true })
   await copyFile(file.path, filePath)
   const id = `${fontId}-${style}-${weight}-${randomSuffix()}`
-  return { id, weight, style, fileName, filePath, format }
+  return { id, weight, maxWeight, style, fileName, filePath, format }
 }

@@ -10,6 +10,7 @@ import {
 } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { buildFontFaceCss } from '@pages/foundation/fonts/font-face-css'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { addCustomFonts } from './add-custom-fonts'
 import { familyOfCut } from './font-naming'
@@ -46,6 +47,15 @@ it('groups faces by the family in their tables, and serves their bytes', async (
   const [font] = await getCustomFonts()
   expect(font?.faces[1]?.dataUrl).toBe(`data:font/woff;base64,${readFileSync(renamed, 'base64')}`)
   expect(readFileSync(stored('custom-fonts.json'), 'utf8')).not.toContain('dataUrl')
+})
+
+it('takes a variable font with all its weights, not with the thin one that its file begins with', async () => {
+  const file =
+    'node_modules/@fontsource-variable/montserrat/files/montserrat-latin-wght-normal.woff2'
+  const { added } = await addCustomFonts([file])
+  expect(added[0]?.faces).toMatchObject([{ weight: 100, maxWeight: 900 }])
+  expect(await getCustomFonts()).toMatchObject(added)
+  expect(buildFontFaceCss(added, () => 'a.woff2')).toContain('font-weight: 100 900;')
 })
 
 it('skips what is no font file or is there already, and adds the rest', async () => {

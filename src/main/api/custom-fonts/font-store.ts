@@ -17,6 +17,7 @@ const fontListSchema = z.array(
       z.object({
         id: z.string(),
         weight: z.number(),
+        maxWeight: z.number().optional(),
         style: z.enum(['italic', 'normal']),
         fileName: z.string(),
         filePath: z.string(),

@@ -3,7 +3,9 @@ import { basename, extname } from 'node:path'
 import { CUSTOM_FONT_FILE_EXTENSIONS, type CustomFontFace } from '@shared/typography/custom-fonts'
 import { detectStyle, detectWeight, familyOfCut, guessFamilyFromPath } from './font-naming'
 
-type FontMetadata = Pick<CustomFontFace, 'style' | 'weight'> & { readonly family: string }
+type FontMetadata = Pick<CustomFontFace, 'style' | 'weight' | 'maxWeight'> & {
+  readonly family: string
+}
 
 export type FontFile = FontMetadata &
   Pick<CustomFontFace, 'fileName' | 'format'> & { readonly path: string }
@@ -50,12 +52,13 @@ async function readFontMetadata(bytes: Buffer): Promise<FontMetadata | null> {
       fsSelection?.oblique ||
       Boolean(font.italicAngle) ||
       /\b(italic|oblique|kursiv|cursiv)/i.test(subfamily)
+    const style = isItalic ? 'italic' : 'normal'
+    const { wght } = font.variationAxes
+    // its own weight is only where the file begins, and often the thinnest
+    if (wght) return { family, style, weight: wght.min, maxWeight: wght.max }
     const namedWeight = fsSelection?.bold ? 700 : detectWeight(subfamily)
-    return {
-      family,
-      style: isItalic ? 'italic' : 'normal',
-      weight: usWeightClass >= 1 && usWeightClass <= 1000 ? usWeightClass : namedWeight,
-    }
+    const weight = usWeightClass >= 1 && usWeightClass <= 1000 ? usWeightClass : namedWeight
+    return { family, style, weight }
   } catch {
     return null
   }
