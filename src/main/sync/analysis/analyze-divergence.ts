@@ -3,7 +3,7 @@ import type { SideChanges } from '@shared/sync/snapshot-records'
 import type { DivergenceSummary } from '@shared/sync/sync-status'
 import { readSchemaVersion } from '../format/database-facts'
 import { compareDocuments } from './compare-documents'
-import { hasUnmergedHistoryChanges } from './compare-history'
+import { compareHistory } from './compare-history'
 import { compareStructuredTables } from './compare-tables'
 import {
   type DocumentPlan,
@@ -61,8 +61,8 @@ function compareAll(databases: ThreeWay<SqliteConnection>): Findings {
   compareDocuments(databases, 'segment', findings)
   compareDocuments(databases, 'concept', findings)
   compareStructuredTables(databases, findings)
-  findings.local.hasStructuredChanges ||= hasUnmergedHistoryChanges(base, local, remote)
-  findings.remote.hasStructuredChanges ||= hasUnmergedHistoryChanges(base, remote, local)
+  compareHistory(base, local, remote, findings.local)
+  compareHistory(base, remote, local, findings.remote)
   findings.remoteStructured ||= findings.remote.hasStructuredChanges
   return findings
 }

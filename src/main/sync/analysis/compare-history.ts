@@ -1,8 +1,11 @@
 import type { SqliteConnection } from '@main/db/open-database'
+import type { SideFindings } from './findings'
 import { createRevisionLookup, serializeRow } from './table-rows'
 
 type Branch = {
   readonly uuid: string
+  /** The name of its segment or concept. */
+  readonly document: string
   readonly name: string
   readonly is_primary: number
   readonly deleted_at: number | null
@@ -19,15 +22,16 @@ const BRANCH_STATE = [
 ]
 
 /**
- * Whether one side changed history in a way that a merge can't carry into the other. A merge imports
+ * Finds what one side changed in history that a merge can't carry into the other. A merge imports
  * primary revisions and what earlier merges imported, and the computer it merged from then takes the
  * result whole. What both sides changed alike is there already.
  */
-export function hasUnmergedHistoryChanges(
+export function compareHistory(
   base: SqliteConnection,
   changed: SqliteConnection,
   other: SqliteConnection,
-): boolean {
+  changes: SideFindings,
+): void {
   const before = readBranches(base)
   const after = readBranches(changed)
   const there = readBranches(other)
@@ -54,13 +58,15 @@ export function hasUnmergedHistoryChanges(
     !after.has(old.uuid) &&
     there.has(old.uuid)
 
+  const written = new Set([...after.values()].filter(isChanged).map(({ document }) => document))
+  const isNamed = (name: string) => [...changes.created, ...changes.edited].includes(name)
+  changes.edited.push(...[...written].filter(name => !isNamed(name)))
   const markedThere = new Set(readMilestones(other))
-  return (
-    [...after.values()].some(isChanged) ||
+  changes.hasStructuredChanges ||=
+    written.size > 0 ||
     [...before.values()].some(isRemoved) ||
     findNewMilestones(base, changed).some(uuid => !markedThere.has(uuid)) ||
     findNewMilestones(changed, base).some(uuid => markedThere.has(uuid))
-  )
 }
 
 /** A merge numbers and forks a branch anew when it copies one that an earlier merge made. */
@@ -79,7 +85,8 @@ const isFromMerge = ({ imported_from_device }: Branch) => imported_from_device !
 function readBranches(connection: SqliteConnection): Branches {
   const query = `
     SELECT branch.uuid, branch.name, is_primary, was_primary, branch.deleted_at, branch.word_count,
-      imported_from_device, coalesce(segments.uuid, concepts.uuid) AS owner, head.uuid AS head, fork.uuid AS fork
+      imported_from_device, coalesce(segments.uuid, concepts.uuid) AS owner,
+      coalesce(segments.name, concepts.name) AS document, head.uuid AS head, fork.uuid AS fork
     FROM document_branches AS branch
     LEFT JOIN segments ON segments.id = segment_id
     LEFT JOIN concepts ON concepts.id = concept_id

@@ -17,6 +17,7 @@ import { UNFINISHED } from '@main/db/live-rows'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { insertConcept, insertImage } from '@main/db/testing/rows'
 import {
+  createDocumentBranch,
   deleteDocumentBranch,
   makeDocumentBranchPrimary,
 } from '@main/document-history/change-branches'
@@ -642,6 +643,15 @@ it('names a new note in the choice by its first words', async () => {
   expect(await diverge(() => addChapter('Slack'), addNote)).toMatchObject({
     status: 'diverged',
     summary: { thisComputer: { created: { names: ['Who knocked?'], count: 1 } } },
+  })
+})
+
+it('names a chapter in the choice when only a branch of it has changed', async () => {
+  const startBranch = () =>
+    createDocumentBranch({ type: 'segment', id: chapterId('Flood') }, 'Storm')
+  expect(await diverge(() => addChapter('Slack'), startBranch)).toMatchObject({
+    status: 'diverged',
+    summary: { thisComputer: { edited: { names: ['Flood'], count: 1 } } },
   })
 })
 
