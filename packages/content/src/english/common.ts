@@ -508,7 +508,7 @@ export const commonTexts = {
         loadOtherDetail: 'That version stays in the backups of this computer.',
         loading: 'Loading the version of {{device}}…',
         more: '{{names}} and {{more}} more',
-        otherChanges: 'Other changes, such as notes, tags or maps',
+        otherChanges: 'Other changes, such as notes, tags, maps or the order of segments',
         putsAside: 'Puts aside what {{device}} changed',
         putsAsideHere: 'Puts aside what this computer changed',
         restored: '{{device}} went back to its backup of {{date}}.',

@@ -94,7 +94,7 @@ const toSideSummary = (found: SideFindings): SideChanges => ({
   edited: nameFirst(found.edited),
   created: nameFirst(found.created),
   deleted: nameFirst(found.deleted),
-  hasStructuredChanges: found.hasStructuredChanges,
+  hasStructuredChanges: found.hasStructuredChanges || found.hasMoves,
 })
 
 const nameFirst = (names: readonly string[]) => ({

@@ -200,6 +200,9 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
   for (const side of SIDES) {
     if (trashed[side]) findings[side].deleted.push(`${base.name}`)
     if (restored[side] || hasMetaChanges(side)) findings[side].hasStructuredChanges = true
+    if (local.position !== remote.position && rows[side].position !== base.position) {
+      findings[side].hasMoves = true
+    }
   }
   const isTrashedEdit = (trashed.local && edits.remote) || (trashed.remote && edits.local)
   const staysOutOfTrash = isTrashedEdit && !edits.areAlike

@@ -9,6 +9,8 @@ export type SideFindings = {
   readonly created: string[]
   readonly deleted: string[]
   hasStructuredChanges: boolean
+  /** Documents stand in another order, which a merge carries over. */
+  hasMoves: boolean
 }
 
 /**
@@ -62,6 +64,7 @@ const noChanges = (): SideFindings => ({
   created: [],
   deleted: [],
   hasStructuredChanges: false,
+  hasMoves: false,
 })
 
 export const noFindings = (): Findings => ({

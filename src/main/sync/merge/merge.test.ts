@@ -11,6 +11,7 @@ import { updateSegmentContent } from '@main/api/segment/save-segment-content'
 import { addSegmentImage } from '@main/api/segment/segment-images'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
+import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
 import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { UNFINISHED } from '@main/db/live-rows'
@@ -652,6 +653,21 @@ it('names a chapter in the choice when only a branch of it has changed', async (
   expect(await diverge(() => addChapter('Slack'), startBranch)).toMatchObject({
     status: 'diverged',
     summary: { thisComputer: { edited: { names: ['Flood'], count: 1 } } },
+  })
+})
+
+it('says that both have changes when each has put the chapters in another order', async () => {
+  await addChapter('Neap')
+  await publish()
+  on('Boat')
+  await pull()
+  const moveFirst = (name: string) => () => moveFileTreeItem('segment', chapterId(name), null, 0)
+  expect(await diverge(moveFirst('Flood'), moveFirst('Neap'))).toMatchObject({
+    status: 'diverged',
+    summary: {
+      thisComputer: { hasStructuredChanges: true },
+      otherComputer: { hasStructuredChanges: true },
+    },
   })
 })
 
