@@ -2,9 +2,9 @@ const BLANK_LINE = '<p></p>'
 /** Paragraphs with nothing but line breaks and bookmarks. */
 const WITHOUT_WORDS = /<p(?: align="\w+")?>(?:<br \/>|<a id="[^"]*"><\/a>)+<\/p>/g
 const BLANK_LINES = /(?:<p(?: align="\w+")?><\/p>)+/g
-/** Empty paragraphs next to headings, rules and notes, and at the start and end of the text. */
+/** Empty paragraphs next to headings, rules, ornaments and notes, and at the start and end of the text. */
 const BESIDE_HEADING =
-  /(?<=^|<\/h\d>\n?|<hr>\n?)<p><\/p>|<p><\/p>(?=<h[\dr]>|<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
+  /(?<=^|<\/h\d>\n?|<hr>\n?|<\/div>)<p><\/p>|<p><\/p>(?=<h[\dr]>|<div |<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
 const EMPTY_HEADING = /<(h\d)><\/\1>/g
 
 /**

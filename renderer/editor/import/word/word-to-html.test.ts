@@ -474,9 +474,12 @@ it.each([
   ],
   ['a divider with an ornament', picture(384, 'name="Larkspine divider 2" descr=""'), '<hr>'],
   [
-    'an ornament of the catalogue',
-    picture(384, 'name="Larkspine ornament fig-2 3" descr=""'),
-    '<div data-decoration-id="fig-2"></div>',
+    'an ornament of the catalogue, without an empty line',
+    p(run('a')) +
+      p(run('b')) +
+      picture(384, 'name="Larkspine ornament fig-2 3" descr=""') +
+      p(run('c')),
+    '<p>a</p><p>b</p><div data-decoration-id="fig-2"></div><p>c</p>',
   ],
   [
     'the side at which a picture stands, or floats',
