@@ -1111,6 +1111,17 @@ describe('over several blocks', () => {
     expect(linesOf(editor)).toEqual(lines)
   })
 
+  it.each([
+    ['1. Fog\r\n2. Sun', ['He came on ', 'FogSun', '.']],
+    ['3. März', ['He came on 3. März.']],
+    ['M. Dupont', ['He came on M. Dupont.']],
+  ])('the plain text %j becomes these lines', (pasted, lines) => {
+    const editor = openEditor(['He came on .'])
+    editor.commands.setTextSelection(12)
+    sendTo(editor, { 'text/plain': pasted })('paste')
+    expect(linesOf(editor)).toEqual(lines)
+  })
+
   it.each(['six', 'nine', 'ten'])(
     'cells up to "%s" are pasted into a cell with words as a table of their own',
     last => {

@@ -46,7 +46,7 @@ const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => 
   selectUpToBorder, // words up to the start of the next block, which stays whole: the paste goes on
   pasteCells, // cells fill those of a table
   pasteIntoLine, // into a title, a summary or code: words join it, blocks go below
-  byLibrary(editor, 'orderedList'), // lines of plain text that begin with numbers
+  (...paste) => isNumbered(paste[1]) && byLibrary(editor, 'orderedList')(...paste),
   byLibrary(editor, 'codeBlock'), // code from a code editor, with its language
   pasteBeforeWords, // in place of an empty line, or into a written one, of which the rest goes on below
 ]
@@ -113,6 +113,10 @@ export const PasteAndDrop = Extension.create<Options>({
  * @workaround prosemirror-view 1.44.4
  */
 const keepLastBreaks = (html: string) => html.replace(/<br>(?=<\/)/g, '$&<!---->')
+
+/** Lines of plain text with numbers. The library also takes "3. März", "M. Dupont" and "A. Christie" for a list. */
+const isNumbered = ({ clipboardData }: ClipboardEvent) =>
+  /^\s*1[.)]\s.*[\r\n]\s*2[.)]\s/.test(clipboardData?.getData('text/plain') ?? '')
 
 /** Calls a paste handler that `editor-content.ts` has moved to the extension's storage. */
 const byLibrary =
