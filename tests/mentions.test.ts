@@ -125,12 +125,14 @@ test('a chapter that begins with a name has its drop cap, and an input method re
   await expect.poll(countLines, PATIENTLY).toBe(3)
 
   await name.locator('.mention').dblclick()
+  await page.keyboard.press('Control+b')
   const devtools = await program.devtools(page)
   const composed = { text: 'はなこ', selectionStart: 3, selectionEnd: 3 }
   await devtools.send('Input.imeSetComposition', composed)
   await devtools.send('Input.insertText', { text: '花子' })
   const lines = text(page).locator('p')
-  await expect.poll(() => lines.allTextContents(), PATIENTLY).toEqual(['花子'])
+  const html = () => lines.evaluateAll(all => all.map(({ innerHTML }) => innerHTML))
+  await expect.poll(html, PATIENTLY).toEqual(['<strong>花子</strong>'])
 })
 
 const text = (page: Page) => page.locator('main .tiptap').first()

@@ -54,12 +54,15 @@ function selectName({ state, dispatch }: EditorView, node: Node, start: number):
   return true
 }
 
-/** The browser would leave a name at either end of the selected words, and compose the new ones beside it. */
+/**
+ * The browser would leave a name at either end of the selected words, and compose the new ones beside it. They look like
+ * the first of the selected ones, as typed ones do.
+ */
 function removeNames({ state, dispatch }: EditorView): boolean {
   const { empty, from, to, $from, $to } = state.selection
   const isName = (node: Node | null) => node?.type.name === 'entityMention'
   if (empty || !(isName($from.nodeAfter) || isName($to.nodeBefore))) return false
-  dispatch(state.tr.delete(from, to))
+  dispatch(state.tr.delete(from, to).ensureMarks($from.marksAcross($to) ?? []))
   return true
 }
 
