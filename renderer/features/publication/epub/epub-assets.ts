@@ -1,6 +1,7 @@
 import { buildFontFaceCss } from '@pages/foundation/fonts/font-face-css'
+import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
 import { imageProtocol } from '@shared/images/built-in-images'
-import type { CustomFont } from '@shared/typography/custom-fonts'
+import type { CustomFont, CustomFontFace } from '@shared/typography/custom-fonts'
 import { rasterizeImageToPng } from '../assets/rasterize'
 import { bytesOfDataUrl } from '../assets/read-asset'
 import type { PackageItem } from './epub-documents'
@@ -29,7 +30,16 @@ async function readImage(source: string) {
 }
 
 /** Faces whose files could not be read are left out. */
-export function packageFonts(fonts: readonly CustomFont[]) {
+export async function packageFonts(customFonts: readonly CustomFont[]) {
+  const fonts = await Promise.all(
+    customFonts.map(async font => ({
+      ...font,
+      // as it is, a font still shows the book
+      faces: (
+        await Promise.all(font.faces.map(face => toStaticFaces(face).catch(() => face)))
+      ).flat(),
+    })),
+  )
   const faces = fonts.flatMap(({ faces }) => faces).filter(({ dataUrl }) => dataUrl)
   const items = faces.map(({ format, dataUrl }, index): PackageItem => {
     const id = `font-${index + 1}`
@@ -44,4 +54,19 @@ export function packageFonts(fonts: readonly CustomFont[]) {
     items,
     css: buildFontFaceCss(fonts, face => face.dataUrl && `../${items[faces.indexOf(face)]!.href}`),
   }
+}
+
+/** Many readers show a variable font only in the weight that its file begins with, often a hairline. */
+async function toStaticFaces(face: CustomFontFace): Promise<CustomFontFace[]> {
+  if (!face.maxWeight || !face.dataUrl) return [face]
+  const { canBeMadeAnew, makeStaticFont } = await import('../assets/static-font')
+  const file = bytesOfDataUrl(face.dataUrl)
+  if (!canBeMadeAnew(file)) return [face]
+  return Promise.all(
+    [400, 700].map(async weight => {
+      const font = new Blob([makeStaticFont(file, weight, `${face.id}-${weight}`)])
+      const dataUrl = await readDataUrl(font)
+      return { ...face, weight, maxWeight: undefined, format: 'ttf', dataUrl } as const
+    }),
+  )
 }

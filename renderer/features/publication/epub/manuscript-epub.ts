@@ -35,7 +35,9 @@ export async function buildManuscriptEpub(
   const { sections } = text
   const images = await packageImages(sections)
   const contentsPage = model.parts.find(({ entry }) => entry.type === 'toc')
-  const fonts = packageFonts(selectUsedCustomFonts(options.customFonts, fontFamiliesOf(model)))
+  const fonts = await packageFonts(
+    selectUsedCustomFonts(options.customFonts, fontFamiliesOf(model)),
+  )
   const items: PackageItem[] = [
     {
       id: 'nav',
