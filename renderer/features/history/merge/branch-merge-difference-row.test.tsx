@@ -2,7 +2,8 @@
 
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
-import { doc, paragraph } from '@shared/content/testing/documents'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { doc, node, paragraph } from '@shared/content/testing/documents'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
 import { getDefaultStore } from 'jotai'
@@ -16,11 +17,7 @@ const tom = {
 const written = doc({ type: 'paragraph', content: [tom, { type: 'text', text: ' lies.' }] })
   .content!
 
-it.each([
-  ['added', [], written],
-  ['removed', written, []],
-  ['emptied', written, doc(paragraph('')).content!],
-])('calls people by the names of today in words that were %s', async (_, base, source) => {
+function showRow(base: readonly RichContentNode[], source: readonly RichContentNode[]) {
   Object.assign(window, {
     api: { getCurrentNames: async () => ({ concept: { 1: 'Jack' }, segment: {}, alias: {} }) },
   })
@@ -38,5 +35,18 @@ it.each([
       />
     </QueryClientProvider>,
   )
+}
+
+it.each([
+  ['added', [], written],
+  ['removed', written, []],
+  ['emptied', written, doc(paragraph('')).content!],
+])('calls people by the names of today in words that were %s', async (_, base, source) => {
+  showRow(base, source)
   expect(await screen.findByText('Jack lies.')).toBeTruthy()
+})
+
+it('says that a picture was removed, which the text below can no longer show', async () => {
+  showRow([node('image')], [])
+  expect(await screen.findByText('Image')).toBeTruthy()
 })

@@ -26,6 +26,9 @@ export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(p
     useOpenProjectId(),
     useMemo(() => wordsOf(difference), [difference]),
   )
+  const hasPicture = [...difference.source, ...difference.target].some(
+    ({ type }) => type === 'image',
+  )
   const option = (value: MergeSide, name: string, tooltip: string) => ({
     value,
     tooltip,
@@ -49,7 +52,7 @@ export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(p
           )}
         </span>
         <span className="line-clamp-2 wrap-anywhere text-muted-foreground">
-          {excerpt || t('documentBranches.merge.noText')}
+          {excerpt || t(hasPicture ? 'common.image' : 'documentBranches.merge.noText')}
         </span>
       </button>
       {onChoose && (
