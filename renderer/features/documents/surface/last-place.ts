@@ -2,7 +2,7 @@ import { blockFinder } from '@pages/editor/proofing/near-window'
 import { parseJson } from '@shared/utils/parse-json'
 import type { Editor } from '@tiptap/core'
 
-/** `textSize` shows whether the text has changed. If so, `blockId` finds the paragraph. */
+/** `textSize` and `blockId` show whether the text has changed. If so, `blockId` finds the paragraph. */
 export type Caret = { readonly at: number; readonly textSize: number; readonly blockId?: string }
 
 /** The first block in view, its height, and how far its own top is above the view. */
@@ -76,9 +76,14 @@ export function lastPlaceIn(key: string, editor: Editor | null | undefined): Las
   const last = parseJson(localStorage.getItem(STORAGE_KEY)) as LastPlace | undefined
   if (!editor || last?.key !== key || !last.caret) return undefined
   const { caret } = last
-  if (caret.textSize === sizeOf(editor)) return last
+  const { doc } = editor.state
+  // a text in which only paragraphs were moved has its old size
+  const isSame =
+    caret.textSize === doc.content.size &&
+    caret.blockId === doc.resolve(caret.at).parent.attrs.blockId
+  if (isSame) return last
   const at = caret.blockId && findStartOfBlock(editor, caret.blockId)
-  return at ? { ...last, caret: { ...caret, at } } : undefined
+  return at ? { ...last, caret: { ...caret, at, textSize: 0 } } : undefined
 }
 
 function findStartOfBlock({ state }: Editor, blockId: string): number | undefined {
