@@ -4,7 +4,7 @@ import type {
 } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { collapseSpaces } from '@pages/foundation/data/mentions/mention-search'
 import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
-import { nameInSentence } from '@shared/content/entity-mentions'
+import { formsInSentence } from '@shared/content/entity-mentions'
 import { WORD_CHARACTER } from '@shared/utils/word-character'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
@@ -34,9 +34,6 @@ export function findExactConceptMatches(
   return { matches, range: { from: start, to: start + text.trim().length } }
 }
 
-/** The forms in which a name is found. Other capitals are other words: "will" is not Will. */
-const formsOf = (name: string) => [name, nameInSentence(name, true), nameInSentence(name, false)]
-
 function wholeWords(forms: readonly string[], flags: string): RegExp {
   const words = forms
     .map(form =>
@@ -58,7 +55,7 @@ export function findUnlinkedMentions(
   name: string,
   lookup: ConceptLinkLookup,
 ): DocumentRange[] {
-  const pattern = wholeWords(formsOf(name), 'gu')
+  const pattern = wholeWords(formsInSentence(name), 'gu')
   const longerNames = lookup.namesAround(name)
   const longer = longerNames.length > 0 && wholeWords(longerNames, 'giu')
   const ranges: DocumentRange[] = []
@@ -101,7 +98,7 @@ export function linkMentions(
       for (const { from, to } of ranges.toReversed()) {
         const marks = marksOfWords(doc.slice(from, to).content).filter(mark => !isLinkOrCode(mark))
         const words = doc.textBetween(from, to, '\n')
-        if (canHoldMention(doc.resolve(from)) && formsOf(match.value).includes(words))
+        if (canHoldMention(doc.resolve(from)) && formsInSentence(match.value).includes(words))
           tr.replaceWith(from, to, createMention(schema, choiceOfMatch(match, words), marks))
         else tr.addMark(from, to, schema.mark('link', linkToConcept(match)))
       }

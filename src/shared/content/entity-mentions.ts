@@ -60,6 +60,13 @@ export function nameInSentence(name: string, isCapitalized: unknown): string {
   return isCapitalized ? capitalized(name) : name
 }
 
+/** The forms in which a text shows a name. Other capitals are other words: "will" is not Will. */
+export const formsInSentence = (name: string) => [
+  name,
+  nameInSentence(name, true),
+  nameInSentence(name, false),
+]
+
 /** `isCapitalized` of a mention whose name was written with these words; null where they begin like the name. */
 export function writtenCapital(words: string, name: string): boolean | null {
   const [first] = words
