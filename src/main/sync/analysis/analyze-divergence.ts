@@ -97,7 +97,7 @@ const toSideSummary = (found: SideFindings): SideChanges => ({
   hasStructuredChanges: found.hasStructuredChanges || found.hasMoves,
 })
 
-const nameFirst = (names: readonly string[]) => ({
-  names: names.slice(0, MAX_NAMED).map(name => name.slice(0, MAX_NAME_LENGTH)),
-  count: names.length,
+const nameFirst = (names: ReadonlyMap<string, string>) => ({
+  names: [...names.values()].slice(0, MAX_NAMED).map(name => name.slice(0, MAX_NAME_LENGTH)),
+  count: names.size,
 })

@@ -68,12 +68,12 @@ export function compareDocuments(
     const held = { local: rows.local.get(uuid), remote: rows.remote.get(uuid) }
     const edits = findEdits(base, held.local, held.remote)
     for (const side of SIDES)
-      if (edits[side] && !edits.areAlike) findings[side].edited.push(`${held[side]?.name}`)
+      if (edits[side] && !edits.areAlike) findings[side].edited.set(uuid, `${held[side]?.name}`)
     const { local, remote } = held
     if (local && remote) compareKeptDocument({ base, local, remote }, edits, comparison)
     else if (local || remote) {
       const goneFrom = local ? 'remote' : 'local'
-      findings[goneFrom].deleted.push(`${base.name}`)
+      findings[goneFrom].deleted.set(uuid, `${base.name}`)
       compareGoneDocument(goneFrom, edits, findings)
     }
   }
@@ -97,12 +97,12 @@ function compareNewDocuments(
   const stateOf = (row: Row) => serializeRow(row, [...PLACE_COLUMNS, ...metaColumns])
   const isNewHere = (uuid: string) => !rows.base.has(uuid)
   for (const [uuid, { name }] of rows.local) {
-    if (isNewHere(uuid) && !rows.remote.has(uuid)) findings.local.created.push(`${name}`)
+    if (isNewHere(uuid) && !rows.remote.has(uuid)) findings.local.created.set(uuid, `${name}`)
   }
   for (const [uuid, remote] of rows.remote) {
     if (!isNewHere(uuid)) continue
     const local = rows.local.get(uuid)
-    if (!local) findings.remote.created.push(`${remote.name}`)
+    if (!local) findings.remote.created.set(uuid, `${remote.name}`)
     if (!local || stateOf(local) !== stateOf(remote)) {
       findings.newDocumentsOnRemote = true
       continue
@@ -198,7 +198,7 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
   const hasMetaChanges = (side: 'local' | 'remote') =>
     meta.local !== meta.remote && meta[side] !== meta.base
   for (const side of SIDES) {
-    if (trashed[side]) findings[side].deleted.push(`${base.name}`)
+    if (trashed[side]) findings[side].deleted.set(`${base.uuid}`, `${base.name}`)
     if (restored[side] || hasMetaChanges(side)) findings[side].hasStructuredChanges = true
     if (local.position !== remote.position && rows[side].position !== base.position) {
       findings[side].hasMoves = true

@@ -4,7 +4,8 @@ import { createRevisionLookup, serializeRow } from './table-rows'
 
 type Branch = {
   readonly uuid: string
-  /** The name of its segment or concept. */
+  /** Its segment or concept, and how that is called. */
+  readonly owner: string
   readonly document: string
   readonly name: string
   readonly is_primary: number
@@ -58,12 +59,12 @@ export function compareHistory(
     !after.has(old.uuid) &&
     there.has(old.uuid)
 
-  const written = new Set([...after.values()].filter(isChanged).map(({ document }) => document))
-  const isNamed = (name: string) => [...changes.created, ...changes.edited].includes(name)
-  changes.edited.push(...[...written].filter(name => !isNamed(name)))
+  const written = [...after.values()].filter(isChanged)
+  for (const { owner, document } of written)
+    if (!changes.created.has(owner)) changes.edited.set(owner, document)
   const markedThere = new Set(readMilestones(other))
   changes.hasStructuredChanges ||=
-    written.size > 0 ||
+    written.length > 0 ||
     [...before.values()].some(isRemoved) ||
     findNewMilestones(base, changed).some(uuid => !markedThere.has(uuid)) ||
     findNewMilestones(changed, base).some(uuid => markedThere.has(uuid))

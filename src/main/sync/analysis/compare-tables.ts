@@ -135,14 +135,15 @@ function countChanges(
     if (state === stateIn(before, uuid) || state === stateIn(there, uuid)) continue
     if (!old && row && isCarried(row)) continue
     changes.hasStructuredChanges = true
-    if (!old && row) changes.created.push(...namesOf(row))
-    else if (old && (!row || (isInTrash(row) && !isInTrash(old))))
-      changes.deleted.push(...namesOf(old))
+    const name = nameOf((old ?? row)!)
+    if (!name) continue
+    if (!old) changes.created.set(uuid, name)
+    else if (!row || (isInTrash(row) && !isInTrash(old))) changes.deleted.set(uuid, name)
   }
 }
 
 /** None for a row that no writer would know by name. A note has a text in place of one. */
-function namesOf({ name, content }: Row): string[] {
-  if (typeof content === 'string') return [deriveNoteLabel(content, 'asWritten')]
-  return typeof name === 'string' && name ? [name] : []
+function nameOf({ name, content }: Row): string | undefined {
+  if (typeof content === 'string') return deriveNoteLabel(content, 'asWritten')
+  return typeof name === 'string' ? name : undefined
 }

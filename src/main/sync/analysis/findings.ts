@@ -3,11 +3,13 @@ import type { DocumentKind } from '@shared/content/rich-content'
 /** The common ancestor, this computer's database, and the other computer's. */
 export type ThreeWay<Value> = Readonly<Record<'base' | 'local' | 'remote', Value>>
 
-/** Names of documents and of whatever else the writer gives a name. */
+/** Names of documents and of whatever else the writer gives a name, by uuid: two may have the same. */
+type Names = Map<string, string>
+
 export type SideFindings = {
-  readonly edited: string[]
-  readonly created: string[]
-  readonly deleted: string[]
+  readonly edited: Names
+  readonly created: Names
+  readonly deleted: Names
   hasStructuredChanges: boolean
   /** Documents stand in another order, which a merge carries over. */
   hasMoves: boolean
@@ -60,9 +62,9 @@ export type Findings = {
 }
 
 const noChanges = (): SideFindings => ({
-  edited: [],
-  created: [],
-  deleted: [],
+  edited: new Map(),
+  created: new Map(),
+  deleted: new Map(),
   hasStructuredChanges: false,
   hasMoves: false,
 })

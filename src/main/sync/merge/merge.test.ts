@@ -647,12 +647,15 @@ it('names a new note in the choice by its first words', async () => {
   })
 })
 
-it('names a chapter in the choice when only a branch of it has changed', async () => {
-  const startBranch = () =>
-    createDocumentBranch({ type: 'segment', id: chapterId('Flood') }, 'Storm')
-  expect(await diverge(() => addChapter('Slack'), startBranch)).toMatchObject({
+it('names each chapter in the choice of which only a branch has changed, also two of one name', async () => {
+  const ids = ['Ebb', 'Flood'].map(chapterId)
+  run("UPDATE segments SET name = 'One'")
+  const startBranches = () => {
+    for (const id of ids) createDocumentBranch({ type: 'segment', id }, 'Storm')
+  }
+  expect(await diverge(() => addChapter('Slack'), startBranches)).toMatchObject({
     status: 'diverged',
-    summary: { thisComputer: { edited: { names: ['Flood'], count: 1 } } },
+    summary: { thisComputer: { edited: { names: ['One', 'One'], count: 2 } } },
   })
 })
 
