@@ -45,18 +45,24 @@ type View = ReturnType<NonNullable<NodeConfig['addNodeView']>>
 export const drawnBy = (view: View) => (stored: AnyExtension) =>
   (stored as ReturnType<typeof Object.create>).extend({ addNodeView: () => view })
 
-type RuleHandler = (props: { readonly match: RegExpMatchArray }) => ReturnType<InputRule['handler']>
+type RuleProps = Pick<Parameters<InputRule['handler']>[0], 'match' | 'range' | 'state'>
+type RuleHandler = (props: RuleProps) => ReturnType<InputRule['handler']>
+
+function onlyWhere<Rule extends InputRule | PasteRule>(
+  isMeant: (props: RuleProps) => boolean,
+  rule: Rule,
+): Rule {
+  const handler = rule.handler as RuleHandler
+  const strict: RuleHandler = props => (isMeant(props) ? handler(props) : undefined)
+  return Object.assign(rule, { handler: strict })
+}
 
 /**
  * Limits the rules for "*" and the like to markers that touch a word. In "2 * 3 * 4" they would remove the asterisks.
  * @workaround @tiptap/core 3.35.3
  */
-function besideWords<Rule extends InputRule | PasteRule>(rule: Rule): Rule {
-  const handler = rule.handler as RuleHandler
-  const strict: RuleHandler = props =>
-    /^\s|\s$/.test(props.match.at(-1) ?? '') ? undefined : handler(props)
-  return Object.assign(rule, { handler: strict })
-}
+const besideWords = <Rule extends InputRule | PasteRule>(rule: Rule): Rule =>
+  onlyWhere(({ match }) => !/^\s|\s$/.test(match.at(-1) ?? ''), rule)
 
 const markedBesideWords = (stored: AnyExtension) =>
   (stored as Mark).extend({
@@ -96,6 +102,22 @@ const pastedInOrder = (stored: AnyExtension) =>
       return plugins
     },
   })
+
+/** "1." begins a list, and another number goes on with the one above. "3. März" is a date. */
+const numbered = (stored: AnyExtension) =>
+  (stored as TiptapNode).extend({
+    addInputRules() {
+      return this.parent?.().map(rule => onlyWhere(isNextNumber, rule)) ?? []
+    },
+  })
+
+function isNextNumber({ match, range, state }: RuleProps): boolean {
+  const block = state.doc.resolve(range.from)
+  const above = block.node(-1).children.slice(0, block.index(-1))
+  const list = above.findLast(({ type }) => type.name === 'orderedList')
+  const next = list ? list.attrs.start + list.childCount : 1
+  return [1, next].includes(Number(match[1]))
+}
 
 /**
  * Where no quotation can begin, as in the title, the shortcut is still handled. Otherwise Ctrl+Shift+B would match the
@@ -138,7 +160,7 @@ const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = ne
   ],
   ['horizontalRule', drawnBy(ReactNodeViewRenderer(DividerNodeView))],
   ['image', drawnBy(ReactNodeViewRenderer(ImageNodeView))],
-  ['orderedList', pastedInOrder],
+  ['orderedList', (stored: AnyExtension) => numbered(pastedInOrder(stored))],
   ['taskItem', drawnBy(taskItemView)],
   ['link', (stored: AnyExtension) => pastedInOrder(stored).configure(LINK_OPTIONS)],
 ])

@@ -106,6 +106,18 @@ it.each(['#', '*', '-', '1.'])('keeps a %j that stands alone between scenes', si
   expect(linesOf(editor)).toEqual([sign, 'Hail'])
 })
 
+it.each([
+  ['1. ', [2, 1]],
+  ['3. ', [2, 1]],
+  ['4. ', [2]],
+])('a %j below a list of two, and a line, makes lists of %j', (keys, lengths) => {
+  const editor = openEditor([node('orderedList', item('Tea'), item('Rum')), 'Then', ''])
+  editor.commands.focus('end')
+  typeKeys(editor, keys)
+  const lists = editor.state.doc.children.filter(({ type }) => type.name === 'orderedList')
+  expect(lists.map(({ childCount }) => childCount)).toEqual(lengths)
+})
+
 function copyAll({ state, view }: ReturnType<typeof openEditor>): string {
   const [start, end] = [1, state.doc.content.size].map(at => state.doc.resolve(at))
   view.dispatch(state.tr.setSelection(TextSelection.between(start!, end!)))
