@@ -90,9 +90,9 @@ async function readConcepts(page: Page, projectId: number) {
 }
 
 const CHAPTERS = [
-  'Kestrel: Morning|The Kestrel sails.[1]|Evening|She is back.|A cutter.',
-  'CHAPTER FOUR: It rains.',
   'The Brook Inn: status: second draft|Brook[^1] waits.|[^1]: The elder.',
+  'CHAPTER FOUR: It rains.',
+  'Kestrel: Morning|The Kestrel sails.[1]|Evening|She is back.|A cutter.',
 ]
 
 test('a folder of old files comes in with each name, title, fact and footnote in its place, and goes out again', async () => {
@@ -114,9 +114,9 @@ test('a folder of old files comes in with each name, title, fact and footnote in
   await page.getByText('Imported 6 files.').waitFor()
   expect(await readChapters(page, projectId)).toEqual(CHAPTERS)
   expect(await readConcepts(page, projectId)).toEqual([
-    ['Rook', 'age: 41|Looks|Red.|Past|Rook was at sea.', 'Rook, the elder, inn'],
     ['Brook', 'age: 41|Looks|Red.|Past|Brook was at sea.', 'Rook, inn'],
     ['Old Tom', 'Looks|Grey.|Past|None.', ''],
+    ['Rook', 'age: 41|Looks|Red.|Past|Rook was at sea.', 'Rook, the elder, inn'],
   ])
 
   await page.evaluate(
@@ -142,9 +142,9 @@ test('a folder of old files comes in with each name, title, fact and footnote in
   await reader.getByText('Imported Tides.md as 6 segments.').waitFor()
   expect((await readChapters(reader, projectId)).slice(-6)).toEqual([
     'Tides: ',
+    ...CHAPTERS.slice(0, 2),
     'Kestrel: ',
     'Morning: The Kestrel sails.[1]',
     'Evening: She is back.|A cutter.',
-    ...CHAPTERS.slice(1),
   ])
 })

@@ -11,6 +11,7 @@ import { setWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
+import { byName } from '@shared/utils/by-name'
 import { messageOf } from '@shared/utils/message-of'
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { atom, getDefaultStore, useAtomValue } from 'jotai'
@@ -97,7 +98,8 @@ async function read(item: ImportQueueItem) {
 }
 
 async function add(projectId: number, files: readonly File[]) {
-  const importable = files.filter(isImportableFile)
+  // some systems put the last chosen or the dragged file first
+  const importable = files.filter(isImportableFile).sort(byName)
   const added = importable.map(
     (file): ImportQueueItem => ({
       id: crypto.randomUUID(),
