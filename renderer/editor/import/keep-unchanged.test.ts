@@ -156,6 +156,22 @@ test('a paragraph that was moved keeps what is tied to it, as do changed ones th
   ])
 })
 
+test('paragraphs that were changed are still known where others were added, parted and deleted among them', () => {
+  const before = ['The lamp burnt.', 'Fog came.', 'Nobody rang. The harbour slept.', 'Night.']
+  const after = ['A lamp burnt.', 'Rain!', 'Nobody rang.', 'The harbour slept!', 'Black night.']
+  const editor = openEditor([title, ...before])
+  const [lamp, , harbour, night] = editor.state.doc.children
+    .slice(1)
+    .map(({ attrs }) => attrs.blockId)
+  const kept = keepUnchanged(
+    editor,
+    after.map(line => paragraph(line)),
+    'docx',
+  )
+  const ids = kept.map(({ attrs }) => attrs?.blockId ?? null)
+  expect(ids).toEqual([lamp, null, null, harbour, night])
+})
+
 test.each([
   ['docx', { lineHeight: '2', textAlign: 'justify' }, {}, true],
   // some word processors lose them

@@ -53,16 +53,23 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
   const kept: Node[] = []
   let [before, after] = [0, 0]
   for (const [nextBefore, nextAfter] of [...stayed, [blocks.length, imported.length] as const]) {
-    const older = blocks.slice(before, nextBefore).filter((_, at) => !moved.has(before + at))
-    const newer = returned.slice(after, nextAfter).filter((_, at) => !moves.has(after + at))
-    const isRewritten = older.length === newer.length
-    const rewritten = newer.map((block, at) => {
+    const older = indexes(before, nextBefore).filter(at => !moved.has(at))
+    const newer = indexes(after, nextAfter).filter(at => !moves.has(at))
+    const places = findPlaces(
+      older.map(at => signs[at]!),
+      newer.map(at => returnedSigns[at]!),
+    )
+    let model = blocks[older[0] ?? Math.max(0, before - 1)]
+    const rewritten = newer.map((index, at) => {
+      const place = blocks[older[places[at]!]!]
       // one that was added looks like the one before it
-      const place = older[at] ?? older.at(-1) ?? blocks[Math.max(0, before - 1)]
-      const alike = inLookOf(place, block)
-      return isRewritten ? withId(alike, place!.attrs.blockId) : alike
+      model = place ?? model
+      const alike = inLookOf(model, returned[index]!)
+      return place ? withId(alike, place.attrs.blockId) : alike
     })
-    const [from, to] = [older, rewritten].map(each => doc.copy(Fragment.fromArray(each)))
+    const [from, to] = [older.map(at => blocks[at]!), rewritten].map(each =>
+      doc.copy(Fragment.fromArray(each)),
+    )
     const tied = [...keepTied(from!, to!, labelOf).children]
     for (; after < nextAfter; after += 1)
       kept.push(moves.has(after) ? blocks[moves.get(after)!]! : tied.shift()!)
@@ -77,6 +84,23 @@ const signOf = ({ textContent }: Node) =>
   textContent
     .match(/\p{L}+/gu)
     ?.reduce((longest, word) => (word.length > longest.length ? word : longest)) ?? ''
+
+const indexes = (from: number, to: number) =>
+  Array.from({ length: to - from }, (_, at) => from + at)
+
+/** Where each rewritten block stood: by its sign, or in order between two that are known; -1 for added ones. */
+function findPlaces(before: readonly string[], after: readonly string[]): readonly number[] {
+  const { matches = [] } = matchSequences(before, after) ?? {}
+  const places: number[] = []
+  let at = 0
+  for (const [nextAt, nextPlace] of [...matches, [before.length, after.length] as const]) {
+    const isAsLong = nextAt - at === nextPlace - places.length
+    while (places.length < nextPlace) places.push(isAsLong ? at++ : -1)
+    if (nextPlace < after.length) places.push(nextAt)
+    at = nextAt + 1
+  }
+  return places
+}
 
 /** Places in the file of blocks that stood elsewhere, and where that was. */
 function findMoves(
