@@ -4,7 +4,7 @@ import type { DivergenceSummary } from '@shared/sync/sync-status'
 import { readSchemaVersion } from '../format/database-facts'
 import { compareDocuments } from './compare-documents'
 import { compareHistory } from './compare-history'
-import { compareStructuredTables } from './compare-tables'
+import { compareStructuredTables, compareTable } from './compare-tables'
 import {
   type DocumentPlan,
   type Findings,
@@ -58,6 +58,8 @@ export function analyzeDivergence(
 function compareAll(databases: ThreeWay<SqliteConnection>): Findings {
   const { base, local, remote } = databases
   const findings = noFindings()
+  // a book is named before its chapters
+  compareTable(databases, 'projects', findings)
   compareDocuments(databases, 'segment', findings)
   compareDocuments(databases, 'concept', findings)
   compareStructuredTables(databases, findings)

@@ -6,6 +6,7 @@ import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { getEntityEditorRecoveries } from '@main/api/editor-save/project-recoveries'
 import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copies'
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
+import { importSegment } from '@main/api/import/import-document'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { updateSegmentContent } from '@main/api/segment/save-segment-content'
 import { addSegmentImage } from '@main/api/segment/segment-images'
@@ -16,7 +17,7 @@ import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { UNFINISHED } from '@main/db/live-rows'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
-import { insertConcept, insertImage } from '@main/db/testing/rows'
+import { insertConcept, insertImage, insertProject } from '@main/db/testing/rows'
 import {
   createDocumentBranch,
   deleteDocumentBranch,
@@ -644,6 +645,19 @@ it('names a new note in the choice by its first words', async () => {
   expect(await diverge(() => addChapter('Slack'), addNote)).toMatchObject({
     status: 'diverged',
     summary: { thisComputer: { created: { names: ['Who knocked?'], count: 1 } } },
+  })
+})
+
+it('names a new book in the choice before its chapters', async () => {
+  const writeBook = () => {
+    const { id } = insertProject({ name: 'The Storm' })
+    for (const name of ['One', 'Two', 'Three', 'Four']) importSegment({ projectId: id, name })
+  }
+  expect(await diverge(() => addChapter('Slack'), writeBook)).toMatchObject({
+    status: 'diverged',
+    summary: {
+      thisComputer: { created: { names: ['The Storm', 'One', 'Two', 'Three'], count: 5 } },
+    },
   })
 })
 
