@@ -1,6 +1,9 @@
 const HAS_MARKS =
   /mso-highlight:|MsoCommentReference|mso-element:\s*(?:comment|dropcap)|href=["']?#/
 
+/** White is the background of text copied from a web page. */
+const HIGHLIGHTED = '[style*="mso-highlight:"]:not([style*="mso-highlight:white"])'
+
 /** Reads Word's highlighting, and removes comments and links to footnotes, which are not copied. */
 export function readWordMarks(html: string): string {
   if (!HAS_MARKS.test(html)) return html
@@ -10,7 +13,7 @@ export function readWordMarks(html: string): string {
   for (const letter of page.querySelectorAll('div[style*="mso-element:dropcap"]'))
     joinDropCap(letter)
   for (const link of page.querySelectorAll('a[href^="#"]')) link.replaceWith(...link.childNodes)
-  for (const highlighted of page.querySelectorAll('[style*="mso-highlight:"]')) {
+  for (const highlighted of page.querySelectorAll(HIGHLIGHTED)) {
     const mark = page.createElement('mark')
     mark.append(...highlighted.childNodes)
     highlighted.append(mark)

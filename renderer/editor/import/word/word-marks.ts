@@ -62,12 +62,12 @@ function readScript(properties: MaybeElement, style: TextStyle): string {
 }
 
 /**
- * Word has few highlight colours, so our own Word files use shading instead. A grey one is ignored: it is the
+ * Word has few highlight colours, so our own Word files use shading instead. White and grey are ignored: they are the
  * background of text copied from a web page.
  */
 function readHighlight(properties: MaybeElement): string {
   const highlight = childValue(properties, 'w:highlight') ?? 'none'
-  if (highlight !== 'none') return '<mark>'
+  if (highlight !== 'none' && highlight !== 'white') return '<mark>'
   const shading = child(properties, 'w:shd')?.attributes['w:fill'] ?? ''
   const fill = /^[\dA-F]{6}$/i.test(shading) ? shading.toUpperCase() : ''
   if (!fill || isGrey(fill)) return ''

@@ -494,9 +494,14 @@ it.each([
     '<p align="left"><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><p align="right"><img alt="b" width="9" src="data:image/png;base64,AA==" /></p><p><img alt="c" width="9" data-floating="" data-alignment="right" src="data:image/png;base64,AA==" /></p>',
   ],
   [
-    'the colours of highlighted words, but no grey from a web page',
-    p(run('a', shade('E6DC8A')) + run('b', shade('ffff00')) + run('c', shade('F7F8FA'))),
-    '<p><mark data-color="#E6DC8A">a</mark><mark>b</mark>c</p>',
+    'the colours of highlighted words, but no grey or white from a web page',
+    p(
+      run('a', shade('E6DC8A')) +
+        run('b', shade('ffff00')) +
+        run('c', shade('F7F8FA')) +
+        run('d', '<w:highlight w:val="white"/>'),
+    ),
+    '<p><mark data-color="#E6DC8A">a</mark><mark>b</mark>cd</p>',
   ],
   [
     'no table of contents',
