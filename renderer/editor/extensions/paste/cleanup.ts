@@ -1,3 +1,4 @@
+import { isPlain } from '@pages/editor/import/plain-color'
 import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
@@ -79,7 +80,5 @@ function isPlainColor(color: string | null): boolean {
     .exec(color ?? '')
     ?.slice(1)
     .map(Number)
-  if (!channels) return false
-  const [least, most] = [Math.min(...channels), Math.max(...channels)]
-  return most - least <= 40 && (most <= 110 || least >= 190)
+  return channels !== undefined && isPlain(channels)
 }

@@ -8,6 +8,7 @@ import {
   toNumber,
   type XmlElement,
 } from '@word-layout/package/xml'
+import { isPlain } from '../plain-color'
 import type { StyleReader, TextStyle } from './word-styles'
 
 /** Highlighted words without a colour, in our own Word files. */
@@ -68,13 +69,21 @@ function readScript(properties: MaybeElement, style: TextStyle): string {
 function readHighlight(properties: MaybeElement): string {
   const highlight = childValue(properties, 'w:highlight') ?? 'none'
   if (highlight !== 'none' && highlight !== 'white') return '<mark>'
-  const shading = child(properties, 'w:shd')?.attributes['w:fill'] ?? ''
-  const fill = /^[\dA-F]{6}$/i.test(shading) ? shading.toUpperCase() : ''
-  if (!fill || isGrey(fill)) return ''
+  const fill = (child(properties, 'w:shd')?.attributes['w:fill'] ?? '').toUpperCase()
+  const channels = readChannels(fill)
+  if (!channels || Math.max(...channels) - Math.min(...channels) < 24) return ''
   return fill === PLAIN_HIGHLIGHT ? '<mark>' : `<mark data-color="#${fill}">`
 }
 
-function isGrey(color: string): boolean {
-  const channels = color.match(/../g)!.map(byte => Number.parseInt(byte, 16))
-  return Math.max(...channels) - Math.min(...channels) < 24
+/** Many writers colour what they mean to come back to. */
+export function readColor(run: XmlElement): string {
+  const color = childValue(child(run, 'w:rPr'), 'w:color') ?? ''
+  const channels = readChannels(color)
+  return channels && !isPlain(channels) ? `<span style="color: #${color}">` : ''
 }
+
+/** Nothing for a colour such as "auto". */
+const readChannels = (color: string) =>
+  /^[\dA-F]{6}$/i.test(color)
+    ? color.match(/../g)!.map(byte => Number.parseInt(byte, 16))
+    : undefined

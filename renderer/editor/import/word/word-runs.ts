@@ -12,7 +12,7 @@ import { LINE_BREAK, PAGE_BREAK, type Pieces, words } from './pieces'
 import type { Place } from './word-context'
 import { contentsAround, isFieldPart, linkOf, openLink, readFieldPart } from './word-fields'
 import { inAlphabet, readFormulaPart } from './word-formulas'
-import { isSet, readMarks } from './word-marks'
+import { isSet, readColor, readMarks } from './word-marks'
 import { readPicture } from './word-pictures'
 import { readSign, replaceSigns } from './word-signs'
 
@@ -82,7 +82,8 @@ function readRun(run: XmlElement, place: Place): Pieces {
   const { openFields, readStyle } = context
   const properties = child(run, 'w:rPr')
   const isHidden = isSet('hidden', properties, style, readStyle)
-  const marks = linkOf(openFields) + place.marks + readMarks(run, style, readStyle)
+  const link = linkOf(openFields) + place.marks
+  const marks = link + readMarks(run, style, readStyle) + (link ? '' : readColor(run))
   const inside = { ...place, marks, font: child(properties, 'w:rFonts')?.attributes['w:ascii'] }
   const pieces = run.children.flatMap(each => {
     const shown = isFieldPart(each) ? words(readFieldPart(each, openFields), marks) : undefined

@@ -504,6 +504,16 @@ it.each([
     '<p><mark data-color="#E6DC8A">a</mark><mark>b</mark>cd</p>',
   ],
   [
+    'the colours of words, but none close to black or white, and none of a link',
+    p(
+      run('a', '<w:color w:val="C00000"/><w:i/>') +
+        run('b', '<w:color w:val="374151"/>') +
+        run('c', '<w:color w:val="auto"/>') +
+        `<w:hyperlink r:id="l">${run('d', '<w:color w:val="1155cc"/>')}</w:hyperlink>`,
+    ),
+    '<p><em><span style="color: #C00000">a</span></em>bc<a href="file:///C:/bay.png">d</a></p>',
+  ],
+  [
     'no table of contents',
     p(run('Contents'), '<w:pStyle w:val="Inhalt"/>') +
       p(run('Ebb 3'), '<w:pStyle w:val="Verzeichnis1"/>') +
