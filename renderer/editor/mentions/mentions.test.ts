@@ -95,6 +95,7 @@ describe('suggested names', () => {
     ['Da kam der Alte', '.', 'Da kam der Alte.'],
     ['dans l’Étoile du Nord', '.', 'dans l’Étoile du Nord.'],
     ['to los ang', '.', 'to Los Angeles.'],
+    ['Il vit le cap', '.', 'Il vit le capitaine.'],
     ['by gross', '.', 'by Großmann.'],
     ['他看见李', '。', '他看见李。'],
     ['他看见李雷', '站', '他看见李雷站'],
@@ -128,6 +129,7 @@ describe('suggested names', () => {
         row(14, 'Der Alte'),
         row(15, 'L’Étoile du Nord'),
         row(16, 'Los Angeles'),
+        row(17, 'Le capitaine'),
       ]),
     )
     vi.advanceTimersByTime(500)
@@ -281,6 +283,12 @@ test.each([
     'The Old Man',
     'The Old Man saw the Old Man, and the old man.',
     ['The Old Man', 'the Old Man'],
+    ['admiral', 'admiral'],
+  ],
+  [
+    'Le capitaine',
+    'Le capitaine vit le capitaine.',
+    ['Le capitaine', 'le capitaine'],
     ['admiral', 'admiral'],
   ],
 ])('linking all mentions of %s changes no letter', (name, words, linked, renamed) => {

@@ -70,8 +70,9 @@ export const formsInSentence = (name: string) => [
 /** `isCapitalized` of a mention whose name was written with these words; null where they begin like the name. */
 export function writtenCapital(words: string, name: string): boolean | null {
   const [first] = words
-  // whoever writes "los angeles" leaves the capitals to the name
-  if (first === name[0] || !/^(?:the|der|die|das)\b|\p{Lu}/u.test(words)) return null
+  // whoever writes "los angeles" leaves the capitals to the name; "le capitaine" has none
+  const isMeant = /^(?:the|der|die|das)\b|\p{Lu}/u.test(words) || !/\p{Lu}/u.test(name.slice(1))
+  if (first === name[0] || !isMeant) return null
   return [true, false].find(isCapital => nameInSentence(name, isCapital)[0] === first) ?? null
 }
 
