@@ -137,6 +137,7 @@ describe('spelling', () => {
     ],
     ['en-GB', "o'rin", ''],
     ['de', 'kratz', "kratz' kratz’"],
+    ['fr', 'd’Arin', 'd’Arins Arin Arins d’arin d’arins arin arins'],
     ['it', 'drago', ''],
     ['it', 'elfa', 'elfe'],
     ['pt', 'golem', 'golens'],

@@ -50,14 +50,18 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
 }
 
 const POSSESSIVE = /(?<=\p{L})['’ʼ]s$/iu
+/** "d’Arin", "quell’Arin" */
+const ELISION = /^\p{L}{1,6}['’ʼ](?=\p{Lu})/u
 
 /**
  * What the speller accepts for a word or a full name of the writer's: the forms of each word, also of the
- * name in a possessive, the sides of its hyphens, and all in lower case.
+ * name in a possessive or behind an elision, the sides of its hyphens, and all in lower case.
  */
 export function getSpellCheckerDictionaryEntries(entry: string, language: string): string[] {
   const rules = RULES[normalizeLanguageCode(language).split('-')[0]!] ?? []
-  const words = entry.split(/\s+/).flatMap(word => [word, word.replace(POSSESSIVE, '')])
+  const words = entry
+    .split(/\s+/)
+    .flatMap(word => [word, word.replace(POSSESSIVE, ''), word.replace(ELISION, '')])
   const forms = words.flatMap(word => [
     word,
     ...(rules.find(([ending]) => ending.test(word))?.[1](word) ?? []),
