@@ -121,7 +121,8 @@ export const editorTexts = {
       open: 'Search this text',
       replace: 'Replace',
       marksStay: 'Quotation marks that look different from the one you typed stay.',
-      namesStay: 'Linked names stay. Rename the concept or segment to change them everywhere.',
+      namesStay:
+        'Linked names stay. Rename the concept, alias or segment to change them everywhere.',
     },
     unsupportedDocument:
       'Read-only preview. This version of Larkspine can’t edit some of the saved content. The original document is preserved.',
