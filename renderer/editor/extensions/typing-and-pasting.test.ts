@@ -563,11 +563,12 @@ describe('pasting', () => {
   it('keeps what is highlighted in Word, and leaves out comments and links to footnotes', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML(`<p class=MsoNormal><span style='background:yellow;mso-highlight:yellow'>Rain</span>
-      <span style='background:white;mso-highlight:white'>fell</span><a href="#_ftn1">[1]</a><span class=MsoCommentReference><a href="#_msocom_1">[E1]</a></span>.</p>
+      <span style='background:white;mso-highlight:white'>fell</span><span
+      style='background:lime;mso-highlight:lime'>!</span><a href="#_ftn1">[1]</a><span class=MsoCommentReference><a href="#_msocom_1">[E1]</a></span>.</p>
       <div style='mso-element:comment-list'><div style='mso-element:comment'><p>Too wet!</p></div></div>`)
-    expect(linesOf(editor)).toEqual(['Rain fell[1].'])
+    expect(linesOf(editor)).toEqual(['Rain fell![1].'])
     expect(editor.getHTML()).not.toContain('href')
-    expect(editor.getHTML()).toContain('<mark>Rain</mark> fell')
+    expect(editor.getHTML()).toContain('<mark>Rain</mark> fell<mark data-color="lime"')
   })
 
   it.each([

@@ -13,8 +13,10 @@ export function readWordMarks(html: string): string {
   for (const letter of page.querySelectorAll('div[style*="mso-element:dropcap"]'))
     joinDropCap(letter)
   for (const link of page.querySelectorAll('a[href^="#"]')) link.replaceWith(...link.childNodes)
-  for (const highlighted of page.querySelectorAll(HIGHLIGHTED)) {
+  for (const highlighted of page.querySelectorAll<HTMLElement>(HIGHLIGHTED)) {
     const mark = page.createElement('mark')
+    const { backgroundColor } = highlighted.style
+    if (backgroundColor !== 'yellow') mark.style.backgroundColor = backgroundColor
     mark.append(...highlighted.childNodes)
     highlighted.append(mark)
   }

@@ -14,6 +14,21 @@ import type { StyleReader, TextStyle } from './word-styles'
 /** Highlighted words without a colour, in our own Word files. */
 const PLAIN_HIGHLIGHT = 'FFFF00'
 
+/** By Word's names. Grey ones are highlighted without a colour, since grey shading is ignored. */
+const HIGHLIGHTS = new Map([
+  ['green', '00FF00'],
+  ['cyan', '00FFFF'],
+  ['magenta', 'FF00FF'],
+  ['blue', '0000FF'],
+  ['red', 'FF0000'],
+  ['darkBlue', '000080'],
+  ['darkCyan', '008080'],
+  ['darkGreen', '008000'],
+  ['darkMagenta', '800080'],
+  ['darkRed', '800000'],
+  ['darkYellow', '808000'],
+])
+
 /** Emphasised words within italics are upright. */
 export function isSet(
   name: 'bold' | 'italic' | 'hidden',
@@ -68,12 +83,14 @@ function readScript(properties: MaybeElement, style: TextStyle): string {
  */
 function readHighlight(properties: MaybeElement): string {
   const highlight = childValue(properties, 'w:highlight') ?? 'none'
-  if (highlight !== 'none' && highlight !== 'white') return '<mark>'
+  if (highlight !== 'none' && highlight !== 'white') return markIn(HIGHLIGHTS.get(highlight))
   const fill = (child(properties, 'w:shd')?.attributes['w:fill'] ?? '').toUpperCase()
   const channels = readChannels(fill)
-  if (!channels || Math.max(...channels) - Math.min(...channels) < 24) return ''
-  return fill === PLAIN_HIGHLIGHT ? '<mark>' : `<mark data-color="#${fill}">`
+  return channels && Math.max(...channels) - Math.min(...channels) >= 24 ? markIn(fill) : ''
 }
+
+const markIn = (color = PLAIN_HIGHLIGHT) =>
+  color === PLAIN_HIGHLIGHT ? '<mark>' : `<mark data-color="#${color}">`
 
 /** Many writers colour what they mean to come back to. */
 export function readColor(run: XmlElement): string {

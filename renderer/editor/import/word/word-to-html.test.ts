@@ -499,9 +499,11 @@ it.each([
       run('a', shade('E6DC8A')) +
         run('b', shade('ffff00')) +
         run('c', shade('F7F8FA')) +
-        run('d', '<w:highlight w:val="white"/>'),
+        run('d', '<w:highlight w:val="white"/>') +
+        run('e', '<w:highlight w:val="yellow"/>') +
+        run('f', '<w:highlight w:val="green"/>'),
     ),
-    '<p><mark data-color="#E6DC8A">a</mark><mark>b</mark>cd</p>',
+    '<p><mark data-color="#E6DC8A">a</mark><mark>b</mark>cd<mark>e</mark><mark data-color="#00FF00">f</mark></p>',
   ],
   [
     'the colours of words, but none close to black or white, and none of a link',
