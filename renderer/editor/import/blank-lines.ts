@@ -1,3 +1,5 @@
+import type { Node } from '@tiptap/pm/model'
+
 const BLANK_LINE = '<p></p>'
 /** Paragraphs with nothing but line breaks and bookmarks. */
 const WITHOUT_WORDS = /<p(?: align="\w+")?>(?:<br \/>|<a id="[^"]*"><\/a>)+<\/p>/g
@@ -7,19 +9,29 @@ const BESIDE_HEADING =
   /(?<=^|<\/h\d>\n?|<hr>\n?|<\/div>)<p><\/p>|<p><\/p>(?=<h[\dr]>|<div |<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
 const EMPTY_HEADING = /<(h\d)><\/\1>/g
 
+const isSpaced = (blankCount: number, paragraphCount: number) => blankCount > paragraphCount / 3
+
+/** Whether the writer leaves a blank line between paragraphs, and not only between scenes. */
+export function hasSpacedParagraphs({ children }: Node): boolean {
+  const paragraphs = children.filter(({ type }) => type.name === 'paragraph')
+  return isSpaced(paragraphs.filter(({ childCount }) => !childCount).length, paragraphs.length)
+}
+
 /**
- * A blank line separates scenes. These are only spacing, and are removed: blank lines around headings, single ones in
- * a file that has them between its paragraphs, and the first one after a table, which Word requires.
+ * A blank line separates scenes. These are only spacing, and are removed: blank lines around headings, the first one
+ * after a table, which Word requires, and single ones in a file that has them between its paragraphs, unless the
+ * writer wants them there.
  */
-export function keepSceneBreaks(source: string): string {
+export function keepSceneBreaks(source: string, isSpacingKept = false): string {
   const html = source.replace(WITHOUT_WORDS, lines => BLANK_LINE.repeat(lines.split('<br').length))
   const blankCount = html.match(BLANK_LINES)?.length ?? 0
   const paragraphCount = html.split('</p>').length - 1
-  const spaceCount = blankCount > paragraphCount / 3 ? 1 : 0
+  const spaceCount = isSpaced(blankCount, paragraphCount) ? 1 : 0
   return html
     .replace(EMPTY_HEADING, '')
     .replace(BLANK_LINES, (lines, at: number, text: string) => {
       const count = lines.split('</p>').length - 1 - (text.endsWith('</table>', at) ? 1 : 0)
+      if (isSpacingKept) return BLANK_LINE.repeat(count)
       return count > spaceCount ? BLANK_LINE : ''
     })
     .replace(BESIDE_HEADING, '')

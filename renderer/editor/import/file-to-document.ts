@@ -1,4 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
+import { keepSceneBreaks } from './blank-lines'
 import { decodeText } from './decode-text'
 import { htmlToDocument } from './html-to-document'
 import { type FrontMatter, noFrontMatter } from './markdown/front-matter'
@@ -15,11 +16,17 @@ export type ReadFile = Omit<FrontMatter, 'facts'> & {
 }
 
 /** Parses a whole file. The parser of a format is loaded with the first file of it. */
-export async function readFile(file: Blob, format: SourceFormat): Promise<ReadFile> {
+export async function readFile(
+  file: Blob,
+  format: SourceFormat,
+  isSpacingKept?: boolean,
+): Promise<ReadFile> {
   const bytes = new Uint8Array(await file.arrayBuffer())
   if (format === 'docx') {
     const { html, isDamaged } = await convertWordFile(bytes)
-    const document = continueNoteNumbers(htmlToDocument(html, { hasGaps: true }))
+    const document = continueNoteNumbers(
+      htmlToDocument(keepSceneBreaks(html, isSpacingKept), { hasGaps: true }),
+    )
     return { ...noFrontMatter, facts: [], document, isDamaged }
   }
   const text = decodeText(bytes)

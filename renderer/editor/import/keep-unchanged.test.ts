@@ -6,6 +6,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { node, withAttrs } from '@shared/content/testing/documents'
 import { buildRichContentDocx } from '@shared/docx/rich-content-docx'
 import { expect, test } from 'vitest'
+import { hasSpacedParagraphs } from './blank-lines'
 import { readFile } from './file-to-document'
 import { keepUnchanged } from './keep-unchanged'
 
@@ -170,6 +171,22 @@ test('paragraphs that were changed are still known where others were added, part
   )
   const ids = kept.map(({ attrs }) => attrs?.blockId ?? null)
   expect(ids).toEqual([lamp, null, null, harbour, night])
+})
+
+test.each([
+  ['Fog.', '', 'Bells.', '', '', 'Night.'],
+  ['Fog.', 'Bells.', 'Gulls.', '', 'Night.', 'Rain.', 'Ebb.'],
+])('blank lines of the writer come back from Word: %j, %j, %j, %j', async (...lines) => {
+  const editor = openEditor([title, ...lines])
+  const { doc } = editor.state
+  const file = await buildRichContentDocx(doc.toJSON(), { title: '' })
+  const { document } = await readFile(
+    new Blob([file as BlobPart]),
+    'docx',
+    hasSpacedParagraphs(doc),
+  )
+  const kept = keepUnchanged(editor, document.content!.slice(1), 'docx')
+  expect(kept).toEqual(doc.toJSON().content.slice(1))
 })
 
 test.each([

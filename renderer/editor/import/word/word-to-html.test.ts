@@ -1,5 +1,6 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
+import { keepSceneBreaks } from '../blank-lines'
 import { wordToHtml as convert } from './word-to-html'
 
 const NAMESPACES =
@@ -29,7 +30,7 @@ const STYLES =
 const RELATIONSHIPS =
   '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/100%.png"/><Relationship Id="d" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/diagramData" Target="diagrams/data1.xml"/><Relationship Id="l" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="file:///C:/bay.png" TargetMode="External"/></Relationships>'
 
-const wordToHtml = async (file: Uint8Array) => (await convert(file)).html
+const wordToHtml = async (file: Uint8Array) => keepSceneBreaks((await convert(file)).html)
 
 const wordFile = (body: string, parts: Readonly<Record<string, Uint8Array>> = {}) =>
   zipSync({

@@ -8,7 +8,6 @@ import { child } from '@word-layout/package/xml'
 import { readNumbering } from '@word-layout/read/numbering'
 import { readStyleSheet } from '@word-layout/read/styles'
 import { strFromU8, unzipSync } from 'fflate'
-import { keepSceneBreaks } from '../blank-lines'
 import { RefusedFileError } from './refused-file-error'
 import { readBlocks } from './word-blocks'
 import type { WordContext } from './word-context'
@@ -42,7 +41,7 @@ export type WordText = {
 export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer): Promise<WordText> {
   try {
     const file = unpack(bytes)
-    const write = (readable: DocumentInput) => keepSceneBreaks(writeDocument(readable, namePicture))
+    const write = (readable: DocumentInput) => writeDocument(readable, namePicture)
     try {
       return { html: write(file), isDamaged: false }
     } catch (error) {

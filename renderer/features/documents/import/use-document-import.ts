@@ -1,5 +1,6 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { hasSpacedParagraphs } from '@pages/editor/import/blank-lines'
 import { readFile, type SourceFormat } from '@pages/editor/import/file-to-document'
 import { readReplacement } from '@pages/editor/import/import-document'
 import { keepUnchanged } from '@pages/editor/import/keep-unchanged'
@@ -14,6 +15,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { messageOf } from '@shared/utils/message-of'
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 import type { RefObject } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
 import { hasDocumentContent } from '../saves/document-content'
@@ -28,8 +30,8 @@ export type ImportFile = (file: File, format: SourceFormat) => Promise<boolean>
 /** Its message tells the writer why a file can't be taken. */
 export class RefusedImportError extends Error {}
 
-const readText = (file: File, format: SourceFormat) =>
-  readFile(file, format).catch(cause => {
+const readText = (file: File, format: SourceFormat, present: Node) =>
+  readFile(file, format, hasSpacedParagraphs(present)).catch(cause => {
     throw new RefusedImportError(messageOf(cause), { cause })
   })
 
@@ -58,7 +60,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const source = await readText(file, format)
+    const source = await readText(file, format, changeable().state.doc)
     const { document, otherTitle } = readReplacement(source, changeable().state.doc.toJSON())
     const read = finishNotes(document)
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read)))
