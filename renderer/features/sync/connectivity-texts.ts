@@ -101,7 +101,7 @@ export function describeSideChanges(t: Translate, side: SideChanges | null | und
   const describe = (key: 'created' | 'edited' | 'deleted') => {
     const { names, count } = side[key]
     const more = count - names.length
-    const listed = formatNameList(names, 'short')
+    const listed = formatNameList(names, 'narrow')
     const values = {
       names: more > 0 ? t('footer.sync.choose.more', { names: listed, more }) : listed,
     }
