@@ -560,6 +560,13 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
   })
 
+  it('keeps what is highlighted in a word processor on the web', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(`<b style="font-weight:normal;" id="docs-internal-guid-1"><p dir="ltr"><span
+      style="background-color:transparent">Rain fell</span><span style="background-color:#00ff00">!</span></p></b>`)
+    expect(editor.getHTML()).toContain('>Rain fell<mark data-color="#00ff00"')
+  })
+
   it('keeps what is highlighted in Word, and leaves out comments and links to footnotes', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML(`<p class=MsoNormal><span style='background:yellow;mso-highlight:yellow'>Rain</span>

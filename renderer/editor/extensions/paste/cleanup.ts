@@ -74,7 +74,7 @@ function withoutPlainColor(mark: Mark): Mark[] {
 }
 
 /** Whether a computed colour is a grey close to black or white. */
-function isPlainColor(color: string | null): boolean {
+export function isPlainColor(color: string | null): boolean {
   if (/^(black|white|windowtext)$/i.test(color ?? '')) return true
   const channels = /^rgba?\((\d+), (\d+), (\d+)/
     .exec(color ?? '')

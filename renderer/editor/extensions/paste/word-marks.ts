@@ -1,8 +1,14 @@
-const HAS_MARKS =
-  /mso-highlight:|MsoCommentReference|mso-element:\s*(?:comment|dropcap)|href=["']?#/
+import { isPlainColor } from './cleanup'
 
-/** White is the background of text copied from a web page. */
-const HIGHLIGHTED = '[style*="mso-highlight:"]:not([style*="mso-highlight:white"])'
+const HAS_MARKS =
+  /mso-highlight:|docs-internal-guid|MsoCommentReference|mso-element:\s*(?:comment|dropcap)|href=["']?#/
+
+/** By Word, and by word processors on the web. */
+const HIGHLIGHTED =
+  '[style*="mso-highlight:"], [id^="docs-internal-guid"] [style*="background-color:#"]'
+
+/** Highlighted words without a colour of their own are yellow here, too. */
+const YELLOW = /^(?:yellow|rgb\(255, 255, 0\))$/
 
 /** Reads Word's highlighting, and removes comments and links to footnotes, which are not copied. */
 export function readWordMarks(html: string): string {
@@ -14,9 +20,11 @@ export function readWordMarks(html: string): string {
     joinDropCap(letter)
   for (const link of page.querySelectorAll('a[href^="#"]')) link.replaceWith(...link.childNodes)
   for (const highlighted of page.querySelectorAll<HTMLElement>(HIGHLIGHTED)) {
-    const mark = page.createElement('mark')
     const { backgroundColor } = highlighted.style
-    if (backgroundColor !== 'yellow') mark.style.backgroundColor = backgroundColor
+    // the background of text copied from a web page
+    if (isPlainColor(backgroundColor)) continue
+    const mark = page.createElement('mark')
+    if (!YELLOW.test(backgroundColor)) mark.style.backgroundColor = backgroundColor
     mark.append(...highlighted.childNodes)
     highlighted.append(mark)
   }
