@@ -95,6 +95,8 @@ describe('suggested names', () => {
     ['Da kam der Alte', '.', 'Da kam der Alte.'],
     ['dans l’Étoile du Nord', '.', 'dans l’Étoile du Nord.'],
     ['to los ang', '.', 'to Los Angeles.'],
+    ['Il vit le commissaire Del', '.', 'Il vit le commissaire Delaunay.'],
+    ['Тогда капитан Нем', '.', 'Тогда капитан Немов.'],
     ['Il vit le cap', '.', 'Il vit le capitaine.'],
     ['by gross', '.', 'by Großmann.'],
     ['他看见李', '。', '他看见李。'],
@@ -130,6 +132,8 @@ describe('suggested names', () => {
         row(15, 'L’Étoile du Nord'),
         row(16, 'Los Angeles'),
         row(17, 'Le capitaine'),
+        row(18, 'Commissaire Delaunay'),
+        row(19, 'Капитан Немов'),
       ]),
     )
     vi.advanceTimersByTime(500)

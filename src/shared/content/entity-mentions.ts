@@ -50,11 +50,22 @@ export function getEntityMentionLabel(
   return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
 }
 
-/** Articles and forms of address with which names begin, as in The Heron, Der Alte, L’Étoile or Don Quijote. */
-const SMALL_IN_SENTENCE =
-  /^(?:(?:The|Der|Die|Das|De|Het|Den|Det|Le|La|Les|El|Los|Las|Il|Lo|Gli|I|O|A|Os|As|Don|Doña|Pan|Pani)(?=\s)|L(?=['’]))/
+/**
+ * Articles, titles and forms of address with which names begin, as in The Heron, Der Alte, L’Étoile or Don Quijote.
+ * English and German titles keep their capital.
+ */
+const SMALL_WORDS = [
+  'The Der Die Das De Het Den Det Le La Les El Los Las Il Lo Gli I O A Os As',
+  'Monsieur Madame Mademoiselle Docteur Capitaine Commissaire Inspecteur Père Mère Frère Sœur Oncle',
+  'Don Doña Señor Señora Señorita Capitán Comisario Tío Tía Signor Signora Capitano Commissario Zio Zia',
+  'Senhor Senhora Doutor Capitão Tio Tia Pan Pani Kapitan Ksiądz Wujek Ciotka',
+  'Господин Госпожа Капитан Доктор Граф Графиня Князь Княгиня Княжна Дядя Тётя',
+]
+const SMALL_IN_SENTENCE = new RegExp(
+  `^(?:(?:${SMALL_WORDS.join(' ').replaceAll(' ', '|')})(?=\\s)|L(?=['’]))`,
+)
 
-/** A name with a capital at the start of a sentence, or with the small article that it has within one. */
+/** A name with a capital at the start of a sentence, or with the small word that it begins with inside one. */
 export function nameInSentence(name: string, isCapitalized: unknown): string {
   if (isCapitalized === false) return name.replace(SMALL_IN_SENTENCE, word => word.toLowerCase())
   return isCapitalized ? capitalized(name) : name
