@@ -79,9 +79,13 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
   return kept.map(block => block.toJSON())
 }
 
-/** The longest word: most paragraphs still have it when they were changed, and stand in their order. */
+/**
+ * The longest word at its beginning: most paragraphs still have it when they were changed, joined or split, and stand in
+ * their order.
+ */
 const signOf = ({ textContent }: Node) =>
   textContent
+    .slice(0, 80)
     .match(/\p{L}+/gu)
     ?.reduce((longest, word) => (word.length > longest.length ? word : longest)) ?? ''
 
