@@ -121,7 +121,8 @@ export const chronologyTexts = {
           label: 'Fantasy',
         },
       },
-      description: 'Choose how dates are written.',
+      description:
+        'Choose the order of day, month and year, and the place of the era. Dates show your months by name.',
       noPresetSelected: 'No preset selected',
       preview: 'Preview',
       parts: { day: 'Day', month: 'Month', year: 'Year', weekday: 'Weekday' },
@@ -137,16 +138,16 @@ export const chronologyTexts = {
       samples: {
         selected: {
           label: 'Selected format',
-          description: 'Primary format used in date pickers and timeline date labels.',
+          description: 'Its order and its era hold for all dates.',
         },
         short: {
           label: 'Short',
-          description: 'Compact numeric style for tight UI spots like calendar cells and badges.',
+          description: 'Only for dates in a month that the calendar doesn’t have.',
         },
         medium: {
           label: 'Medium',
           description:
-            'Abbreviated month style used in list rows such as concept sidebar date snippets.',
+            'Abbreviated month style used in date pickers and list rows, such as in the concept sidebar.',
         },
         full: {
           label: 'Full',

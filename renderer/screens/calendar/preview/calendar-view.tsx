@@ -80,7 +80,7 @@ function LoadedView({ projectId, calendar }: SectionProps & { readonly calendar:
         {month && (
           <p className="truncate text-muted-foreground text-xs">
             {t('timeSystem.calendar.formatPreview')}:{' '}
-            {formatWorldDate({ ...SAMPLE_DATE, month: month.number }, calendar).short}
+            {formatWorldDate({ ...SAMPLE_DATE, month: month.number }, calendar).medium}
           </p>
         )}
       </Captioned>
