@@ -119,6 +119,19 @@ function isNextNumber({ match, range, state }: RuleProps): boolean {
   return [1, next].includes(Number(match[1]))
 }
 
+/** Languages whose speeches begin with a dash. Most keyboards have only the hyphen for it. */
+const DASHED_SPEECH = /^(?:fr|es|ca|pt|it|ro|pl|hr|sr|hu|tr|ru|uk|bg|lt|lv|el|sv|da|nb|fi|vi)\b/
+
+/** In these languages "- " begins a speech, and only "* " a list. */
+const besideSpeech = (stored: AnyExtension) =>
+  (stored as TiptapNode).extend({
+    addInputRules() {
+      const isMeant = ({ match }: RuleProps) =>
+        match[1] !== '-' || !DASHED_SPEECH.test(this.editor.view.dom.lang)
+      return this.parent?.().map(rule => onlyWhere(isMeant, rule)) ?? []
+    },
+  })
+
 /**
  * Where no quotation can begin, as in the title, the shortcut is still handled. Otherwise Ctrl+Shift+B would match the
  * shortcut for bold.
@@ -142,6 +155,7 @@ const quotable = (stored: AnyExtension) =>
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
   ...['bold', 'italic', 'strike', 'highlight'].map(name => [name, markedBesideWords] as const),
   ['blockquote', quotable],
+  ['bulletList', besideSpeech],
   [
     'codeBlock',
     (stored: AnyExtension) =>

@@ -118,6 +118,17 @@ it.each([
   expect(lists.map(({ childCount }) => childCount)).toEqual(lengths)
 })
 
+it.each([
+  ['en-GB', '- ', 'bulletList'],
+  ['fr', '- ', 'paragraph'],
+  ['fr', '* ', 'bulletList'],
+])('in a text in %s, %j begins a %s', (language, keys, type) => {
+  const editor = openEditor([''])
+  editor.view.dom.lang = language
+  typeKeys(editor, keys)
+  expect(editor.state.doc.firstChild!.type.name).toBe(type)
+})
+
 function copyAll({ state, view }: ReturnType<typeof openEditor>): string {
   const [start, end] = [1, state.doc.content.size].map(at => state.doc.resolve(at))
   view.dispatch(state.tr.setSelection(TextSelection.between(start!, end!)))
