@@ -533,7 +533,7 @@ export const commonTexts = {
         '{{device}} went back to its backup of {{date}}, and this computer followed.',
       installedChoiceDetail:
         'On {{device}}, another version was chosen over this computer’s. Yours is kept as a backup.',
-      readyDetail: 'Written on {{device}}, {{date}}',
+      readyDetail: 'From {{device}}, {{date}}',
       savedDetail_one: '{{devices}} has yet to load your latest changes.',
       device: {
         retired: 'No longer syncing',

@@ -205,7 +205,7 @@ export const notesTexts = {
     formerPrimaryIndicatorDescription:
       'This branch was the main text before another one took its place.',
     formerPrimaryIndicatorTitle: 'Earlier main text',
-    importedFrom: 'Written on {{device}}',
+    importedFrom: 'From {{device}}',
     importedOpen: 'Branch “{{name}}” from {{device}} is open. Choose another',
     list: 'Branches',
     madePrimary: '“{{name}}” is now the main text.',
