@@ -25,16 +25,23 @@ it.each([
   expect(linesOf(editor)).toEqual(lines)
 })
 
-it('goes on in its own paragraph when the one above it was moved down on another computer', () => {
+it.each([
+  ['when the one above it was moved down on another computer', true, ['Rain', 'Fog', 'Hail']],
+  ['of an old text whose paragraphs have no ids yet', false, ['Hail', 'Rain', 'Fog']],
+])('goes on in its own paragraph %s', (_when, hasIds, lines) => {
   const open = (...lines: string[]) =>
-    openEditor([title('Storm'), ...lines.map(line => paragraph(line, { blockId: line }))])
+    openEditor([
+      title('Storm'),
+      ...lines.map(line => paragraph(line, hasIds ? { blockId: line } : {})),
+    ])
   const before = open('Hail', 'Rain', 'Fog')
   before.commands.setTextSelection(before.state.doc.content.size - 'Fog'.length - 3)
   storeLastPlace({ key: 'storm', caret: caretOf(before) })
-  const editor = open('Rain', 'Fog', 'Hail')
+  const editor = open(...lines)
   placeCaret(editor, lastPlaceIn('storm', editor)?.caret)
   typeKeys(editor, ' fell')
-  expect(linesOf(editor)).toEqual(['Storm', 'Rain fell', 'Fog', 'Hail'])
+  const expected = lines.map(line => (line === 'Rain' ? 'Rain fell' : line))
+  expect(linesOf(editor)).toEqual(['Storm', ...expected])
 })
 
 const path = '/segments/1'

@@ -77,13 +77,13 @@ export function lastPlaceIn(key: string, editor: Editor | null | undefined): Las
   if (!editor || last?.key !== key || !last.caret) return undefined
   const { caret } = last
   const { doc } = editor.state
+  // an old text that nobody has changed gets new ids at each opening
+  const start = caret.blockId && findStartOfBlock(editor, caret.blockId)
   // a text in which only paragraphs were moved has its old size
   const isSame =
-    caret.textSize === doc.content.size &&
-    caret.blockId === doc.resolve(caret.at).parent.attrs.blockId
+    caret.textSize === doc.content.size && (!start || start === doc.resolve(caret.at).start())
   if (isSame) return last
-  const at = caret.blockId && findStartOfBlock(editor, caret.blockId)
-  return at ? { ...last, caret: { ...caret, at, textSize: 0 } } : undefined
+  return start ? { ...last, caret: { ...caret, at: start, textSize: 0 } } : undefined
 }
 
 function findStartOfBlock({ state }: Editor, blockId: string): number | undefined {
