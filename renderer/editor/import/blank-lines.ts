@@ -13,8 +13,10 @@ const isSpaced = (blankCount: number, paragraphCount: number) => blankCount > pa
 
 /** Whether the writer leaves a blank line between paragraphs, and not only between scenes. */
 export function hasSpacedParagraphs({ children }: Node): boolean {
+  const isWritten = ({ childCount }: Node) => childCount > 0
   const paragraphs = children.filter(({ type }) => type.name === 'paragraph')
-  return isSpaced(paragraphs.filter(({ childCount }) => !childCount).length, paragraphs.length)
+  const upToLast = paragraphs.slice(0, paragraphs.findLastIndex(isWritten) + 1)
+  return isSpaced(upToLast.length - upToLast.filter(isWritten).length, upToLast.length)
 }
 
 /**

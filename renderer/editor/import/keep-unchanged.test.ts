@@ -173,6 +173,16 @@ test('paragraphs that were changed are still known where others were added, part
   expect(ids).toEqual([lamp, null, null, harbour, night])
 })
 
+test('a Word file with spaced paragraphs loses the blank lines where the writer has none', async () => {
+  const spaced = openEditor([title, 'Fog.', '', 'Bells.', '', 'Night.']).state.doc.toJSON()
+  const file = new Blob([(await buildRichContentDocx(spaced, { title: '' })) as BlobPart])
+  for (const lines of [[''], ['Ebb.', ''], ['Ebb.', 'Flood.', '', 'Rain.']]) {
+    const { doc } = openEditor([title, ...lines]).state
+    const { document } = await readFile(file, 'docx', hasSpacedParagraphs(doc))
+    expect(document.content).toHaveLength(4)
+  }
+})
+
 test.each([
   ['Fog.', '', 'Bells.', '', '', 'Night.'],
   ['Fog.', 'Bells.', 'Gulls.', '', 'Night.', 'Rain.', 'Ebb.'],
