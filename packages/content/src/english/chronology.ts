@@ -327,7 +327,8 @@ export const chronologyTexts = {
       seasonNamePlaceholder: 'Season name',
     },
     time: {
-      description: 'How long a day is, and how its hours are written.',
+      description:
+        'How long a day is, and how its hours are written. This is for your own reference: dates have no hours.',
       loading: 'Loading time...',
       secondsPerMinute: 'Seconds per minute',
       units: 'Units',
