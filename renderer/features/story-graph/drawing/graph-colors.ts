@@ -12,7 +12,7 @@ export function useGraphColors() {
   const background = useSurface('background')
   const text = useThemeTokenValue('foreground')
   const muted = useThemeTokenValue('muted-foreground')
-  const active = useThemeTokenValue('primary')
+  const active = useThemeTokenValue('storygraph-active')
   return useMemo(() => {
     const plain = cssColorToHex(muted)
     return {
