@@ -28,11 +28,16 @@ const CONTENTS_TITLE = 'TOC Heading'
 const CONTENTS_STYLE = /^toc ?\d$/i
 const HEADING_STYLE = /^(?:heading ([1-6])|title)$/i
 const QUOTATION_STYLE = /^(?:quote|intense quote|block text|quotations)$/i
+const LONGEST_TITLE = 100
 /** Of further paragraphs of a list item. */
 const FURTHER_STYLE = /^list continue(?: ([2-5]))?$/i
 
 type StoredBlock = {
   readonly block: Block
+  /** Whether it is a short line whose words are set apart. */
+  readonly isProminent?: boolean
+  readonly beginsPage?: boolean
+  readonly endsPage?: boolean
   readonly isContentsTitle?: boolean
   /** The table of contents in which it stands. */
   readonly contents?: Pick<OpenField, 'isEnded'>
@@ -45,10 +50,28 @@ export function readBlocks(elements: readonly XmlElement[], context: WordContext
   // a file may lack the end of a field, and all of its text would be contents
   const isLine = (at: number) => stored[at]?.contents?.isEnded
   return joinParagraphs(
-    stored.map(({ block, isContentsTitle }, at) =>
+    findTitles(stored).map(({ block, isContentsTitle }, at) =>
       isLine(at) || (isContentsTitle && isLine(at + 1)) ? '' : block,
     ),
   )
+}
+
+/** Many writers begin chapters with a new page and a bold or centred line, and use no headings. */
+function findTitles(stored: readonly StoredBlock[]): readonly StoredBlock[] {
+  const headings = stored.filter(({ block }) => typeof block === 'object' && block.tag !== 'p')
+  const prominent = stored.filter(each => each.isProminent)
+  // the title of the book may be one; and many set apart are a play, poems or a picture book
+  if (headings.length > 1 || prominent.length > stored.length / 3) return stored
+  // the first page is one of several, or all there is
+  let isPageStart = stored.some(({ beginsPage, endsPage }) => beginsPage || endsPage)
+  return stored.map(each => {
+    const { block, isProminent, beginsPage = false, endsPage = false } = each
+    const html = typeof block === 'object' ? block.html : block
+    isPageStart ||= beginsPage
+    const isTitle = isPageStart && isProminent && typeof block === 'object'
+    isPageStart = endsPage || (isPageStart && html.trim() === '')
+    return isTitle ? { ...each, block: { ...block, tag: 'h1', side: undefined } } : each
+  })
 }
 
 /** Bookmarks and the like stand for no text. */
@@ -125,9 +148,19 @@ function readParagraph(
     isRule ||
     (hasRuleBelow(properties) && !isHeading) ||
     (pieces.length + boxes.length === 0 && holdsDrawnLine(element))
+  const text = textOf(pieces)
   return [
     {
-      block: textOf(pieces) === PLAIN_DIVIDER ? RULE : paragraph,
+      block: text === PLAIN_DIVIDER ? RULE : paragraph,
+      isProminent:
+        !role.item &&
+        !role.isQuotation &&
+        text.length < LONGEST_TITLE &&
+        /[\p{L}\p{N}]/u.test(text) &&
+        (paragraph.side === 'center' ||
+          pieces.every(({ text, marks }) => !text.trim() || marks.includes('<strong>'))),
+      beginsPage: onOff(properties, 'w:pageBreakBefore') || /^\s*\f/.test(text),
+      endsPage: child(properties, 'w:sectPr') !== undefined || /\f\s*$/.test(text),
       isContentsTitle: style.name === CONTENTS_TITLE,
       contents: CONTENTS_STYLE.test(style.name)
         ? { isEnded: true }

@@ -495,6 +495,20 @@ it.each([
     '<p align="left"><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><p align="right"><img alt="b" width="9" src="data:image/png;base64,AA==" /></p><p><img alt="c" width="9" data-floating="" data-alignment="right" src="data:image/png;base64,AA==" /></p>',
   ],
   [
+    'chapters without headings, whose titles stand alone at the top of a page',
+    p(run('TIDES'), '<w:jc w:val="center"/>') +
+      p(run('One'), '<w:pageBreakBefore/><w:jc w:val="center"/>') +
+      p(run('It rained.')) +
+      p('<w:r><w:br w:type="page"/></w:r>') +
+      p('') +
+      p(run('Two', '<w:b/>')) +
+      p(run('Ebb', '<w:b/>')) +
+      p('<w:r><w:br w:type="page"/></w:r>') +
+      p(run('It rained on.')).repeat(5) +
+      p(run('Thanks'), '<w:pStyle w:val="Titre1"/>'),
+    `<h1>TIDES</h1><h1>One</h1><p>It rained.</p><h1><strong>Two</strong></h1><p><strong>Ebb</strong></p><p></p>${'<p>It rained on.</p>'.repeat(5)}<h1>Chapter I. Thanks</h1>`,
+  ],
+  [
     'the colours of highlighted words, but no grey or white from a web page',
     p(
       run('a', shade('E6DC8A')) +
