@@ -10,6 +10,7 @@ import {
   type PasteRule,
   type Node as TiptapNode,
 } from '@tiptap/core'
+import type { EditorView } from '@tiptap/pm/view'
 import { ReactNodeViewRenderer } from '@tiptap/react'
 import { shownMentionLabel } from '../mentions/mention-displays'
 import { CodeBlockNodeView } from '../nodes/code-block/code-block-view'
@@ -122,12 +123,17 @@ function isNextNumber({ match, range, state }: RuleProps): boolean {
 /** Languages whose speeches begin with a dash. Most keyboards have only the hyphen for it. */
 const DASHED_SPEECH = /^(?:fr|es|ca|pt|it|ro|pl|hr|sr|hu|tr|ru|uk|bg|lt|lv|el|sv|da|nb|fi|vi)\b/
 
-/** In these languages "- " begins a speech, and only "* " a list. */
+/** The first lines of a text are too short to tell the language, but not the letters. */
+const hasDashedSpeech = ({ dom, state: { doc } }: EditorView) =>
+  DASHED_SPEECH.test(dom.lang) ||
+  /\p{Script=Cyrillic}/u.test(doc.textBetween(0, Math.min(doc.content.size, 100)))
+
+/** Where "- " begins a speech, only "* " begins a list. */
 const besideSpeech = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
     addInputRules() {
       const isMeant = ({ match }: RuleProps) =>
-        match[1] !== '-' || !DASHED_SPEECH.test(this.editor.view.dom.lang)
+        match[1] !== '-' || !hasDashedSpeech(this.editor.view)
       return this.parent?.().map(rule => onlyWhere(isMeant, rule)) ?? []
     },
   })

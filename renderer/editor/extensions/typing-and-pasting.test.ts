@@ -119,14 +119,16 @@ it.each([
 })
 
 it.each([
-  ['en-GB', '- ', 'bulletList'],
-  ['fr', '- ', 'paragraph'],
-  ['fr', '* ', 'bulletList'],
-])('in a text in %s, %j begins a %s', (language, keys, type) => {
-  const editor = openEditor([''])
+  ['en-GB', 'One', '- ', 'bulletList'],
+  ['en-GB', 'Глава', '- ', 'paragraph'],
+  ['fr', 'Un', '- ', 'paragraph'],
+  ['fr', 'Un', '* ', 'bulletList'],
+])('in a text in %s below %s, %j begins a %s', (language, above, keys, type) => {
+  const editor = openEditor([above, ''])
+  editor.commands.focus('end')
   editor.view.dom.lang = language
   typeKeys(editor, keys)
-  expect(editor.state.doc.firstChild!.type.name).toBe(type)
+  expect(editor.state.doc.child(1).type.name).toBe(type)
 })
 
 function copyAll({ state, view }: ReturnType<typeof openEditor>): string {
