@@ -78,6 +78,18 @@ it('tells of a backup that fails while the program is open, until there is a new
   vi.useRealTimers()
 })
 
+it('makes the backup of a day that begins while the computer sleeps', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
+  await migrateWithBackup()
+  const [newest] = await listedIds()
+  startDailyBackupChecks()
+  vi.setSystemTime(Date.now() + 25 * 60 * 60 * 1000)
+  vi.advanceTimersByTime(5000)
+  await expect.poll(async () => (await listedIds())[1], { timeout: 20_000 }).toBe(newest)
+  pauseDailyBackupChecks()
+  vi.useRealTimers()
+})
+
 it('refuses an emptied database before it touches the backups', async () => {
   clearDbInstance()
   truncateSync(workspace.databasePath)

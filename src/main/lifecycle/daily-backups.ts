@@ -18,6 +18,7 @@ import { getAppVersion } from '@main/utils/app-version'
 import { debugLogger } from '@main/utils/logger'
 import { testSwitch } from '@main/utils/test-switch'
 import { failureReasonOf } from './failure-reason'
+import { onWakeFromSleep } from './wake-from-sleep'
 
 const DAILY_BACKUP_CHECK_INTERVAL_MS = 60 * 60 * 1000
 
@@ -92,12 +93,14 @@ let isChecking = false
 let timer: NodeJS.Timeout | undefined
 
 /**
- * Looks every hour whether a day has passed, for as long as the workspace is open. The backup of this
- * launch gets its pictures only now: new ones must not keep the window from opening.
+ * Looks every hour whether a day has passed, for as long as the workspace is open, and after each sleep,
+ * in which the hour stands still. The backup of this launch gets its pictures only now: new ones must not
+ * keep the window from opening.
  */
 export function startDailyBackupChecks(): void {
   isChecking = !isSwitchedOff()
   resumeDailyBackupChecks()
+  onWakeFromSleep(() => timer && void checkDailyBackup())
   if (isChecking) void storeBackupMediaQuietly()
 }
 
