@@ -36,6 +36,8 @@ type StoredBlock = {
   readonly block: Block
   /** Whether it is a short line whose words are set apart. */
   readonly isProminent?: boolean
+  /** Whether it is longer than any title. */
+  readonly isLong?: boolean
   readonly beginsPage?: boolean
   readonly endsPage?: boolean
   readonly isContentsTitle?: boolean
@@ -56,20 +58,28 @@ export function readBlocks(elements: readonly XmlElement[], context: WordContext
   )
 }
 
-/** Many writers begin chapters with a new page and a bold or centred line, and use no headings. */
+/**
+ * Many writers begin chapters with a new page and a bold or centred line, and use no headings. Such a line may also be
+ * a motto or a letter's date, so it takes several of them, above text, on most pages that were begun by hand.
+ */
 function findTitles(stored: readonly StoredBlock[]): readonly StoredBlock[] {
   const headings = stored.filter(({ block }) => typeof block === 'object' && block.tag !== 'p')
-  const prominent = stored.filter(each => each.isProminent)
-  // the title of the book may be one; and many set apart are a play, poems or a picture book
-  if (headings.length > 1 || prominent.length > stored.length / 3) return stored
-  // the first page is one of several, or all there is
-  let isPageStart = stored.some(({ beginsPage, endsPage }) => beginsPage || endsPage)
+  const pages: StoredBlock[][] = [[]]
+  for (const each of stored) {
+    if (each.beginsPage) pages.push([])
+    if (typeof each.block === 'string' || each.block.html.trim()) pages.at(-1)!.push(each)
+    if (each.endsPage) pages.push([])
+  }
+  const withText = pages.filter(lines => lines.some(({ isLong }) => isLong))
+  const chapters = withText.filter(([first]) => first?.isProminent)
+  // the title of the book may be a heading
+  if (headings.length > 1 || chapters.length < 3 || chapters.length < withText.length / 2)
+    return stored
+  // the book's own title, a dedication and mottos stand before them; the title of a part, between them
+  const firstLines = new Set(pages.slice(pages.indexOf(chapters[0]!)).map(([first]) => first))
   return stored.map(each => {
-    const { block, isProminent, beginsPage = false, endsPage = false } = each
-    const html = typeof block === 'object' ? block.html : block
-    isPageStart ||= beginsPage
-    const isTitle = isPageStart && isProminent && typeof block === 'object'
-    isPageStart = endsPage || (isPageStart && html.trim() === '')
+    const { block, isProminent } = each
+    const isTitle = isProminent && firstLines.has(each) && typeof block === 'object'
     return isTitle ? { ...each, block: { ...block, tag: 'h1', side: undefined } } : each
   })
 }
@@ -155,10 +165,11 @@ function readParagraph(
       isProminent:
         !role.item &&
         !role.isQuotation &&
-        text.length < LONGEST_TITLE &&
+        text.length <= LONGEST_TITLE &&
         /[\p{L}\p{N}]/u.test(text) &&
         (paragraph.side === 'center' ||
           pieces.every(({ text, marks }) => !text.trim() || marks.includes('<strong>'))),
+      isLong: text.length > LONGEST_TITLE,
       beginsPage: onOff(properties, 'w:pageBreakBefore') || /^\s*\f/.test(text),
       endsPage: child(properties, 'w:sectPr') !== undefined || /\f\s*$/.test(text),
       isContentsTitle: style.name === CONTENTS_TITLE,

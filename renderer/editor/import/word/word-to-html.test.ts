@@ -52,6 +52,8 @@ const inOtherXml = (xml: string) =>
 
 const run = (text: string, properties = '') =>
   `<w:r><w:rPr>${properties}</w:rPr><w:t>${text}</w:t></w:r>`
+const CENTRED = '<w:jc w:val="center"/>'
+const LONG = 'It rained on. '.repeat(8).trim()
 const p = (content: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${content}</w:p>`
 const picture = (pixels: number, description: string, properties = '', place = '') =>
   p(drawing(pixels, description, place), properties)
@@ -496,17 +498,27 @@ it.each([
   ],
   [
     'chapters without headings, whose titles stand alone at the top of a page',
-    p(run('TIDES'), '<w:jc w:val="center"/>') +
-      p(run('One'), '<w:pageBreakBefore/><w:jc w:val="center"/>') +
-      p(run('It rained.')) +
+    p(run('TIDES'), CENTRED) +
+      p(run('For Mara'), `<w:pageBreakBefore/>${CENTRED}`) +
+      p(run('One'), `<w:pageBreakBefore/>${CENTRED}`) +
+      p(run(LONG)) +
       p('<w:r><w:br w:type="page"/></w:r>') +
       p('') +
       p(run('Two', '<w:b/>')) +
       p(run('Ebb', '<w:b/>')) +
-      p('<w:r><w:br w:type="page"/></w:r>') +
-      p(run('It rained on.')).repeat(5) +
-      p(run('Thanks'), '<w:pStyle w:val="Titre1"/>'),
-    `<h1>TIDES</h1><h1>One</h1><p>It rained.</p><h1><strong>Two</strong></h1><p><strong>Ebb</strong></p><p></p>${'<p>It rained on.</p>'.repeat(5)}<h1>Chapter I. Thanks</h1>`,
+      p(run(LONG) + '<w:r><w:br w:type="page"/></w:r>') +
+      p(run('PART TWO'), CENTRED) +
+      p(run('Three'), `<w:pageBreakBefore/>${CENTRED}`) +
+      p(run(LONG)),
+    `<p align="center">TIDES</p><p align="center">For Mara</p><h1>One</h1><p>${LONG}</p><h1><strong>Two</strong></h1><p><strong>Ebb</strong></p><p>${LONG}</p><h1>PART TWO</h1><h1>Three</h1><p>${LONG}</p>`,
+  ],
+  [
+    "a motto and a letter's date at the top of a page",
+    p(run('Be still.'), CENTRED) +
+      p(run(LONG)) +
+      p(run('12 March'), `<w:pageBreakBefore/>${CENTRED}`) +
+      p(run(LONG)),
+    `<p align="center">Be still.</p><p>${LONG}</p><p align="center">12 March</p><p>${LONG}</p>`,
   ],
   [
     'the colours of highlighted words, but no grey or white from a web page',
