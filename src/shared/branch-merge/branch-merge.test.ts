@@ -72,6 +72,30 @@ describe('compareBranchDocuments', () => {
       [{ source: [[], ['a:One']] }, ['b:Two', 'c:Three'], { source: [['a:One'], []] }],
     ],
     [
+      'split on the source',
+      doc('a:Rain fell. She ran.', 'c:Three'),
+      doc('a:Rain fell.', 'b:She ran!', 'c:Three'),
+      doc('a:Rain fell. She ran.', 'c:Three'),
+      [{ source: [['a:Rain fell.', 'b:She ran!'], ['a:Rain fell. She ran.']] }, ['c:Three']],
+    ],
+    [
+      'joined on the source, and edited on the target',
+      doc('a:Rain fell.', 'b:She ran.'),
+      doc('a:Rain fell. She ran!'),
+      doc('a:Rain fell!', 'b:She ran.'),
+      [{ both: [['a:Rain fell. She ran!'], ['a:Rain fell!', 'b:She ran.']] }],
+    ],
+    [
+      'edited beside an added paragraph',
+      doc('a:Rain fell.'),
+      doc('a:Snow fell.', 'b:Then the rain came.'),
+      doc('a:Rain fell.'),
+      [
+        { source: [['a:Snow fell.'], ['a:Rain fell.']] },
+        { source: [['b:Then the rain came.'], []] },
+      ],
+    ],
+    [
       'a repeated id, which pairs only the same text',
       doc('a:One', 'a:Two'),
       doc('a:One', 'a:Two!'),

@@ -1,4 +1,5 @@
 import type { RichContentNode } from '../content/rich-content'
+import { hasMovedWords } from './has-moved-words'
 import { isKnownById, type KeyedBlock, matchBlocks, mergeBlockKeys } from './merge-block-keys'
 
 export type MergeSide = 'source' | 'target'
@@ -101,8 +102,20 @@ function collectHunks() {
     if (!hasSameTexts(unit.source, unit.target)) {
       const [base, source] = [blocksOf(unit.base), blocksOf(unit.source)]
       const changedBy = whoChanged(unit)
-      hunks.push({ kind: 'difference', id: differences, base, source, target, changedBy })
-      differences += 1
+      const next: MergeDifference = {
+        kind: 'difference',
+        id: differences,
+        base,
+        source,
+        target,
+        changedBy,
+      }
+      if (previous?.kind === 'difference' && isOnePlace(previous, next)) {
+        hunks[hunks.length - 1] = joinPlaces(previous, next)
+      } else {
+        hunks.push(next)
+        differences += 1
+      }
     } else if (previous?.kind === 'same') {
       for (const block of target) previous.blocks.push(block)
     } else {
@@ -111,6 +124,19 @@ function collectHunks() {
   }
   return { hunks, add }
 }
+
+/** What each side changed by itself is for each to keep, also where both took the same words. */
+const isOnePlace = (one: MergeDifference, other: MergeDifference) =>
+  (one.changedBy === other.changedBy || [one.changedBy, other.changedBy].includes('both')) &&
+  hasMovedWords(one, other)
+
+const joinPlaces = (one: MergeDifference, other: MergeDifference): MergeDifference => ({
+  ...one,
+  base: [...one.base, ...other.base],
+  source: [...one.source, ...other.source],
+  target: [...one.target, ...other.target],
+  changedBy: one.changedBy === other.changedBy ? one.changedBy : 'both',
+})
 
 const blocksOf = (blocks: readonly KeyedBlock[]) => blocks.map(({ block }) => block)
 

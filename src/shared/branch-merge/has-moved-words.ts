@@ -1,0 +1,37 @@
+import { richContentToPlainText } from '../content/plain-text'
+import type { RichContentNode } from '../content/rich-content'
+import { analysisWords } from '../prose/words-and-sentences'
+
+type Sides<Content> = Readonly<Record<'source' | 'target', Content>>
+type Blocks = readonly RichContentNode[]
+type Words = ReadonlySet<string>
+
+/**
+ * Whether words that one side has at a place are the other's in the place beside it, as where a paragraph was
+ * split or joined. Whoever chose for one of the two alone would get them twice, or not at all.
+ */
+export function hasMovedWords(one: Sides<Blocks>, other: Sides<Blocks>): boolean {
+  const [here, beside] = [wordsOf(one), wordsOf(other)]
+  return (
+    isTaken(here.source, here.target, beside.source, beside.target) ||
+    isTaken(here.target, here.source, beside.target, beside.source) ||
+    isTaken(beside.source, beside.target, here.source, here.target) ||
+    isTaken(beside.target, beside.source, here.target, here.source)
+  )
+}
+
+const wordsOf = ({ source, target }: Sides<Blocks>): Sides<Words> => {
+  const read = (content: Blocks) => {
+    const words = analysisWords(richContentToPlainText({ type: 'doc', content }, 'asWritten'))
+    // a short sentence may have no word of its own
+    return new Set(words.flatMap((word, at) => [word, `${words[at - 1]} ${word}`]))
+  }
+  return { source: read(source), target: read(target) }
+}
+
+/** The others may have been corrected at the same time. */
+function isTaken(own: Words, others: Words, ownBeside: Words, othersBeside: Words): boolean {
+  const added = [...own].filter(word => !others.has(word) && !ownBeside.has(word))
+  const taken = added.filter(word => othersBeside.has(word))
+  return taken.length > 0 && taken.length * 2 >= added.length
+}
