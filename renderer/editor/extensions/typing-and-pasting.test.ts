@@ -573,11 +573,21 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
   })
 
-  it('keeps what is highlighted in a word processor on the web', () => {
+  it.each([
+    [
+      '<b style="font-weight:normal;" id="docs-internal-guid-1"><p><span style="background-color:transparent">Rain</span><span style="background-color:#00ff00">!</span></p></b>',
+      ['!'],
+    ],
+    ['<span style="background-color:#00ff00" id="docs-internal-guid-1">Rain</span>', ['Rain']],
+    [
+      '<b id="docs-internal-guid-1"><table><tr><td style="background-color:#00ff00"><p><span>Rain</span></p></td></tr></table></b>',
+      [],
+    ],
+  ])('keeps only what is highlighted in a word processor on the web: %s', (html, highlighted) => {
     const editor = openEditor([''])
-    editor.view.pasteHTML(`<b style="font-weight:normal;" id="docs-internal-guid-1"><p dir="ltr"><span
-      style="background-color:transparent">Rain fell</span><span style="background-color:#00ff00">!</span></p></b>`)
-    expect(editor.getHTML()).toContain('>Rain fell<mark data-color="#00ff00"')
+    editor.view.pasteHTML(html)
+    const marked = editor.view.dom.querySelectorAll('mark[data-color="#00ff00"]')
+    expect([...marked].map(({ textContent }) => textContent)).toEqual(highlighted)
   })
 
   it('keeps what is highlighted in Word, and leaves out comments and links to footnotes', () => {

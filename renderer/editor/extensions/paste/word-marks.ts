@@ -4,8 +4,11 @@ const HAS_MARKS =
   /mso-highlight:|docs-internal-guid|MsoCommentReference|mso-element:\s*(?:comment|dropcap)|href=["']?#/
 
 /** By Word, and by word processors on the web. */
-const HIGHLIGHTED =
-  '[style*="mso-highlight:"], [id^="docs-internal-guid"] [style*="background-color:#"]'
+const HIGHLIGHTED = [
+  '[style*="mso-highlight:"]',
+  '[id^="docs-internal-guid"] span[style*="background-color:#"]',
+  'span[id^="docs-internal-guid"][style*="background-color:#"]',
+].join()
 
 /** Highlighted words without a colour of their own are yellow here, too. */
 const YELLOW = /^(?:yellow|rgb\(255, 255, 0\))$/
