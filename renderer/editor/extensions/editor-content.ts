@@ -128,8 +128,8 @@ const hasDashedSpeech = ({ dom, state: { doc } }: EditorView) =>
   DASHED_SPEECH.test(dom.lang) ||
   /\p{Script=Cyrillic}/u.test(doc.textBetween(0, Math.min(doc.content.size, 100)))
 
-/** Where "- " begins a speech, only "* " begins a list. */
-const besideSpeech = (stored: AnyExtension) =>
+/** For stories: where "- " begins a speech, only "* " begins a list. */
+export const besideSpeech = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
     addInputRules() {
       const isMeant = ({ match }: RuleProps) =>
@@ -161,7 +161,6 @@ const quotable = (stored: AnyExtension) =>
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
   ...['bold', 'italic', 'strike', 'highlight'].map(name => [name, markedBesideWords] as const),
   ['blockquote', quotable],
-  ['bulletList', besideSpeech],
   [
     'codeBlock',
     (stored: AnyExtension) =>

@@ -25,7 +25,7 @@ import { ItemsAsBlocks } from './blocks/items-as-blocks'
 import { NamesAsWords } from './blocks/names-as-words'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
-import { drawnBy, editorContent } from './editor-content'
+import { besideSpeech, drawnBy, editorContent } from './editor-content'
 import { BlockSpacingCommands } from './formatting/block-spacing'
 import { DropCapCommands } from './formatting/drop-cap'
 import { FirstLineIndent } from './formatting/first-line-indent'
@@ -67,6 +67,8 @@ export type EditorExtensionOptions = {
   readonly storePicture?: StorePicture
   /** Forces a title block at the top; this text is its fallback while empty. */
   readonly requiredTitle?: string
+  /** Entries about the world have more lists than speeches. */
+  readonly isStory?: boolean
   /** Where the screen's controls beside the title are drawn. */
   readonly headingActions?: PlaceStore
   readonly quillwardMode?: boolean
@@ -76,11 +78,12 @@ export type EditorExtensionOptions = {
 
 /** The editor of chapters and of entries about the world. */
 export const buildFullEditorExtensions = (options: EditorExtensionOptions): Extensions => [
-  ...writing(options).map(extension =>
-    extension.name === 'entityHeading'
+  ...writing(options).map(extension => {
+    if (extension.name === 'bulletList' && options.isStory) return besideSpeech(extension)
+    return extension.name === 'entityHeading'
       ? drawnBy(entityHeadingView(options.headingActions))(extension)
-      : extension,
-  ),
+      : extension
+  }),
   ...title(options),
   SlashCommand,
   DialogueSpeakerInteraction,

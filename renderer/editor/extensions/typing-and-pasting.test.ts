@@ -119,12 +119,13 @@ it.each([
 })
 
 it.each([
-  ['en-GB', 'One', '- ', 'bulletList'],
-  ['en-GB', 'Глава', '- ', 'paragraph'],
-  ['fr', 'Un', '- ', 'paragraph'],
-  ['fr', 'Un', '* ', 'bulletList'],
-])('in a text in %s below %s, %j begins a %s', (language, above, keys, type) => {
-  const editor = openEditor([above, ''])
+  ['chapter', 'en-GB', 'One', '- ', 'bulletList'],
+  ['chapter', 'en-GB', 'Глава', '- ', 'paragraph'],
+  ['chapter', 'fr', 'Un', '- ', 'paragraph'],
+  ['chapter', 'fr', 'Un', '* ', 'bulletList'],
+  ['character', 'fr', 'Un', '- ', 'bulletList'],
+])('in a %s in %s below %s, %j begins a %s', (kind, language, above, keys, type) => {
+  const editor = openEditor([above, ''], { isStory: kind === 'chapter' })
   editor.commands.focus('end')
   editor.view.dom.lang = language
   typeKeys(editor, keys)

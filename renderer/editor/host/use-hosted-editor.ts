@@ -83,6 +83,7 @@ function extensionsFor(
       return { src: image.url, imageId: image.id }
     },
     requiredTitle: props.requiredTitle,
+    isStory: props.currentEntity?.type === 'segment',
     headingActions,
     quillwardMode: props.preferences?.quillwardMode,
     paragraphFocus: paragraphFocusOf(props.preferences),
