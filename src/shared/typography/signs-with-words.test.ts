@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { keepSignsWithWords } from './signs-with-words'
+import { joinDashes, keepSignsWithWords, WORD_JOINER } from './signs-with-words'
 
 test.each([
   ['Il dit : « Où vas-tu ? » et partit ; fin !', 'Il dit~: «~Où vas-tu~?~» et partit~; fin~!'],
@@ -9,4 +9,18 @@ test.each([
   ['Han sade: »Ja» och gick.', 'Han sade: »Ja» och gick.'],
 ])('%s', (typed, set) => {
   expect(keepSignsWithWords(typed)).toBe(set.replaceAll('~', '\u00a0'))
+})
+
+test.each([
+  ['', '—Sí —dijo Ana—, y –tal vez– -no-.', '—~Sí —~dijo Ana~—, y –~tal vez– -~no-.'],
+  [
+    '',
+    'Rain—and wind--or hail, 1914–18, well-known',
+    'Rain~—and wind-~-or hail, 1914–18, well-known',
+  ],
+  ['Sí —', 'Ana', '~Ana'],
+  ['Ana', '—, claro', '~—, claro'],
+  ['rain—', 'and', 'and'],
+])('behind %j, %j', (before, typed, set) => {
+  expect(joinDashes(typed, before)).toBe(set.replaceAll('~', WORD_JOINER))
 })

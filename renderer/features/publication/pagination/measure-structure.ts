@@ -69,10 +69,10 @@ function structureHtml(
   return content.innerHTML
 }
 
-/* A dash stays on the line of the letter before it. A word joiner would turn up in copied text. */
+/* A dash stays on the line of the letter before it, or behind it in " —dijo". A word joiner would turn up in copied text. */
 
 function joinDashes(text: Text): void {
-  const parts = text.data.split(/(\S—+|--+)/)
+  const parts = text.data.split(/((?<!\S)[—–-]+\S|\S—+|--+)/u)
   if (parts.length === 1) return
   text.replaceWith(...parts.map((part, index) => (index % 2 === 0 ? part : joined(text, part))))
 }

@@ -5,7 +5,7 @@ import {
   prepareRichInline,
   type RichInlineLine,
 } from '@chenglou/pretext/rich-inline'
-import { keepSignsWithWords } from '@shared/typography/signs-with-words'
+import { joinDashes, keepSignsWithWords, WORD_JOINER } from '@shared/typography/signs-with-words'
 import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
 import type { Measurer } from './page-records'
@@ -19,12 +19,6 @@ const SCALE = 10
 /** A tab is drawn as this, since a line that is drawn alone has no tab stops to follow. */
 const TAB = '    '
 
-const WORD_JOINER = '\u2060'
-/** A dash that follows a word without a space, and the rest of one that is typed as hyphens. */
-const JOINED_DASH = /(?<=\S)—|(?<=-)-/g
-/** Those that `joinToWordBefore` adds. */
-const ADDED_JOINER = new RegExp(`^${WORD_JOINER}|${WORD_JOINER}(?=[—-])`, 'g')
-
 /** Justified text leaves a line that is emptier than this as it is, such as one before a long address. */
 const LEAST_FILLED = 3 / 4
 
@@ -35,7 +29,7 @@ function prepare(runs: readonly InlineRun[], block: Font) {
   const items = runs.map((run, index) => {
     const font = runFont(run, block)
     return {
-      text: joinToWordBefore(run, runs[index - 1]?.text).replaceAll('\t', TAB),
+      text: joinToWords(run, runs[index - 1]?.text).replaceAll('\t', TAB),
       font: scaledFont(font),
       letterSpacing: font.letterSpacingPx * SCALE,
     }
@@ -43,13 +37,11 @@ function prepare(runs: readonly InlineRun[], block: Font) {
   return { items, prepared: prepareRichInline(items, { whiteSpace: 'pre-wrap' }) }
 }
 
-/** Keeps the mark of a note, a dash without a space before it, and French signs on the line of their word. */
-function joinToWordBefore({ text: words, marks }: InlineRun, textBefore = ''): string {
+/** Keeps the mark of a note, a dash without a space beside it, and French signs on the line of their word. */
+function joinToWords({ text: words, marks }: InlineRun, textBefore = ''): string {
   const text = keepSignsWithWords(words)
-  const before = textBefore.slice(-1)
-  if (marks.includes('superscript') && /\S/.test(before)) return WORD_JOINER + text
-  if (!/—|--/.test(text)) return text
-  return (before + text).replace(JOINED_DASH, `${WORD_JOINER}$&`).slice(before.length)
+  const isNoteMark = marks.includes('superscript') && /\S$/.test(textBefore)
+  return isNoteMark ? WORD_JOINER + text : joinDashes(text, textBefore)
 }
 
 export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
@@ -71,7 +63,7 @@ export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
       !last || items[last.itemIndex]!.text.slice(last.sourceEnd - 1, last.sourceEnd) === '\n'
     const pieces = fragments.map(({ itemIndex, text }) => ({
       ...runs[itemIndex]!,
-      text: stripSoftHyphens(text).replace(ADDED_JOINER, '').replaceAll('\n', ''),
+      text: stripSoftHyphens(text).replaceAll(WORD_JOINER, '').replaceAll('\n', ''),
     }))
     return {
       runs: withoutTrailingSpace(pieces),
