@@ -34,8 +34,8 @@ function scrollUnderPointer(view: EditorView, press: MouseEvent): void {
     const { top, bottom } = page.getBoundingClientRect()
     // the lowest pixels count: in full screen, the pointer can't go further
     const distance = Math.min(pointer.clientY - top, 0) || Math.max(pointer.clientY - bottom + 2, 0)
-    // a click down there only places the caret
-    if (distance === 0 || pointer === press) return
+    // a click down there only places the caret, also under a hand that trembles
+    if (distance === 0 || press.clientY >= bottom - 2) return
     page.scrollTop += distance / 2 + Math.sign(distance) * 6
     // selects up to the words that are under the pointer now
     document.dispatchEvent(new MouseEvent('mousemove', pointer))
