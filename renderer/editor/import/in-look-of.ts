@@ -23,7 +23,9 @@ export function inLookOf(place: Node | null | undefined, block: Node): Node {
   const look = Object.fromEntries(LOOK.map(name => [name, place.attrs[name]]))
   const textAlign = attrs.textAlign ?? (isAtSide(place) ? null : place.attrs.textAlign)
   const style = sharedStyle(place)
-  const words = block.children.map(word => word.mark(style?.addToSet(word.marks) ?? word.marks))
+  const words = block.children.map(word =>
+    style ? word.mark(withColorOf(word, style).addToSet(word.marks)) : word,
+  )
   return type.create({ ...attrs, ...look, textAlign }, words)
 }
 
@@ -39,6 +41,12 @@ function sharedStyle({ children, type }: Node): Mark | undefined {
   return shared.length > 0
     ? type.schema.marks.textStyle!.create(Object.fromEntries(shared))
     : undefined
+}
+
+/** A font for words that a file brings in a colour: it may be the only sign that somebody else wrote them. */
+export function withColorOf(word: Node, mark: Mark): Mark {
+  const color = word.marks.find(({ type }) => type === mark.type)?.attrs.color
+  return color ? mark.type.create({ ...mark.attrs, color }) : mark
 }
 
 /** Headings come from a file without their side. */

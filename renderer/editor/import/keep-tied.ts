@@ -3,6 +3,7 @@ import { isProgramPath } from '@shared/content/entity-href'
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import type { Mark, Node } from '@tiptap/pm/model'
 import { StepMap, Transform } from '@tiptap/pm/transform'
+import { withColorOf } from './in-look-of'
 
 const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker', 'textStyle']
 
@@ -50,11 +51,11 @@ export function keepTied(before: Node, after: Node, labelOf: LabelOf): Node {
     const found = find(start, text.length)
     if (!found || !hasHalfOf(found.text, text)) continue
     // a paragraph that was added between has words of its own
-    after.nodesBetween(found.from, found.to, (block, at) => {
-      if (!block.isTextblock) return
-      const from = Math.max(found.from, at + 1)
-      const to = Math.min(found.to, at + 1 + block.content.size)
-      if (hasHalfOf(text, after.textBetween(from, to))) change.addMark(from, to, mark)
+    after.nodesBetween(found.from, found.to, (node, at) => {
+      const from = Math.max(found.from, at)
+      const to = Math.min(found.to, at + node.nodeSize)
+      if (node.isInline) change.addMark(from, to, withColorOf(node, mark))
+      return !node.isTextblock || hasHalfOf(text, after.textBetween(from, to))
     })
   }
   // from the end, since a mention is shorter than its name

@@ -208,9 +208,9 @@ test.each([
   ['docx', {}, { textAlign: 'center' }, false],
 ] as const)('from a %s file, %j stays where it has %j: %s', (format, own, inFile, isKept) => {
   const marks = [{ type: 'textStyle', attrs: { color: '#aa3311' } }]
-  const text = within(mention, { ...textNode(' rang'), marks }, textNode('.'))
-  const editor = openEditor([title, { ...text, attrs: own }])
-  const returned = { ...paragraph('Rook rang.'), attrs: inFile }
+  const words = [{ ...textNode(' rang'), marks }, textNode('.')]
+  const editor = openEditor([title, { ...within(mention, ...words), attrs: own }])
+  const returned = { ...within(textNode('Rook'), ...words), attrs: inFile }
   const [kept] = keepUnchanged(editor, [returned], format)
   const { attrs, content } = editor.state.doc.child(1).toJSON()
   expect(kept).toMatchObject({ content, attrs: isKept ? attrs : { textAlign: null, ...inFile } })
@@ -222,6 +222,28 @@ test('a name beside highlighted words stays a mention', () => {
   const editor = openEditor([title, rang(mention, null)])
   const kept = keepUnchanged(editor, [rang(textNode('Rook'), '')], 'docx')
   expect(kept).toMatchObject([editor.state.doc.child(1).toJSON()])
+})
+
+test('words that an editor wrote in red or only coloured are red, also in a text with a font', () => {
+  const styled = (words: string, attrs: Readonly<Record<string, unknown>>) => ({
+    ...textNode(words),
+    marks: [{ type: 'textStyle', attrs }],
+  })
+  const [lora, color] = [{ fontFamily: 'Lora' }, { color: '#FF0000' }]
+  const editor = openEditor([title, within(mention, noted), within(styled('Fog came.', lora))])
+  const returned = [
+    within(textNode('Rook'), styled(' rang', color)),
+    within(textNode('Fog '), styled('came', color), textNode('.'), styled(' When?', color)),
+  ]
+  expect(keepUnchanged(editor, returned, 'docx')).toMatchObject([
+    within(mention, { ...noted, marks: [...styled('', color).marks, ...noted.marks!] }),
+    within(
+      styled('Fog ', lora),
+      styled('came', { ...lora, ...color }),
+      styled('.', lora),
+      styled(' When?', { ...lora, ...color }),
+    ),
+  ])
 })
 
 test('what was rewritten or added looks like the text around it', () => {

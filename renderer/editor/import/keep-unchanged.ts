@@ -43,7 +43,7 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
     // who was renamed since the file was sent has the old name there
     return words.includes(name) ? name : getEntityMentionLabel(attrs)
   }
-  const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf)))
+  const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf, format)))
   const [keys, returnedKeys] = inFile.map(each => each.map(keyOf)) as [string[], string[]]
   const [signs, returnedSigns] = inFile.map(each => each.map(signOf)) as [string[], string[]]
   const { matches = [] } = matchSequences(signs, returnedSigns) ?? {}
@@ -129,14 +129,18 @@ const withId = (block: Node, blockId: unknown): Node =>
   blockId ? block.type.create({ ...block.attrs, blockId }, block.content) : block
 
 /** A block as it is once it has been exported and read again. */
-function asInFile(node: Node, labelOf: LabelOf): Node {
+function asInFile(node: Node, labelOf: LabelOf, format: SourceFormat): Node {
   const { type, attrs, children } = node
-  const marks = node.marks.filter(mark => !isOwnMark(mark))
+  const marks = node.marks.flatMap(mark => {
+    if (!isOwnMark(mark)) return [mark]
+    // some editors colour what they mean to talk about, and leave the words
+    return format === 'docx' && mark.attrs.color ? [mark.type.create()] : []
+  })
   if (type.name === 'entityMention') return type.schema.text(labelOf(node), marks)
   if (node.isText) return node.mark(marks)
   // Markdown has scene breaks for them
   if (type.name === 'decoration') return type.schema.nodes.horizontalRule!.create()
-  const content = Fragment.fromArray(children.map(child => asInFile(child, labelOf)))
+  const content = Fragment.fromArray(children.map(child => asInFile(child, labelOf, format)))
   const block = type.create(isAtSide(node) ? attrs : { ...attrs, textAlign: null }, content, marks)
   return block.isTextblock ? withoutOuterBlanks(block) : block
 }

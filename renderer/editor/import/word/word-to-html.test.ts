@@ -506,7 +506,7 @@ it.each([
       p('') +
       p(run('Two', '<w:b/>')) +
       p(run('Ebb', '<w:b/>')) +
-      p(run(LONG) + '<w:r><w:br w:type="page"/></w:r>') +
+      p(`${run(LONG)}<w:r><w:br w:type="page"/></w:r>`) +
       p(run('PART TWO'), CENTRED) +
       p(run('Three'), `<w:pageBreakBefore/>${CENTRED}`) +
       p(run(LONG)),
