@@ -4,8 +4,8 @@ import type { ResolvedPos } from '@tiptap/pm/model'
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { blockText } from '../extensions/blocks/block-text'
 
-/** What may follow a name without a space, also in Arabic, Hebrew, Greek and Hindi. */
-const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-–—\u060c\u061b\u061f\u06d4\u05be\u05f3\u05f4\u0964·]/
+/** What may follow a name without a space, also in Arabic, Hebrew, Greek and Hindi. Most writers set – apart from words. */
+const BEHIND_NAME = /^[\s.,;:!?…'"’”»)\]}\-—\u060c\u061b\u061f\u06d4\u05be\u05f3\u05f4\u0964·]/
 
 /** “ and « end a speech where „ or » begins it: the first of the two in a paragraph tells. */
 const END_OF_SPEECH = /^[^“]*„.*“$|^[^«]*».*«$/s
@@ -43,12 +43,10 @@ export const AddedSpace = Extension.create({
         },
       },
       props: {
-        // on keydown, before input rules read the text
-        handleKeyDown({ state, dispatch }, { key: typed, ctrlKey, altKey, metaKey }) {
-          const isTyped = typed.length === 1 && !metaKey && ctrlKey === altKey
+        // before input rules read the text, and also for signs that need Option or an Alt code, such as — and “
+        handleKeyPress({ state, dispatch }, { key: typed }) {
           const { $from, from } = state.selection
-          if (!isTyped || !key.getState(state) || !mayFollowName(typed, textBefore($from)))
-            return false
+          if (!key.getState(state) || !mayFollowName(typed, textBefore($from))) return false
           // marked as an input rule, which forward-only mode allows
           dispatch(state.tr.delete(from - 1, from).setMeta('inputRule', true))
           return false

@@ -83,6 +83,7 @@ describe('suggested names', () => {
     ['said Mara', ', who', 'said Mara Vell, who'],
     ['said Mara', ' who', 'said Mara Vell who'],
     ['said Mara', ' – who', 'said Mara Vell – who'],
+    ['said Mara', '– who', 'said Mara Vell – who'],
     ['said Mara', 'who', 'said Mara Vell who'],
     ['said Mara', '(who', 'said Mara Vell (who'],
     ['said Mara', ' ?', 'said Mara Vell ?'],
@@ -139,7 +140,8 @@ describe('suggested names', () => {
     vi.advanceTimersByTime(500)
     press(editor, 'Tab')
     for (const key of next) {
-      press(editor, key)
+      const event = new KeyboardEvent('keypress', { key })
+      editor.view.someProp('handleKeyPress', handle => handle(editor.view, event))
       typeKeys(editor, key)
     }
     expect(editor.getText()).toBe(words)
