@@ -5,6 +5,9 @@ test.each([
   ['Il dit : « Où vas-tu ? » et partit ; fin !', 'Il dit~: «~Où vas-tu~?~» et partit~; fin~!'],
   ['Er sagte: »Ja« und ging. »Nein!« Sie: »Oh?«', 'Er sagte: »Ja« und ging. »Nein!« Sie: »Oh?«'],
   ['— Нет, — сказал он. - И -', '— Нет,~— сказал он.~- И~-'],
+  ['— Não — disse ele —, ainda não.', '— Não~— disse ele~—, ainda não.'],
+  ['„Noch nicht …“ Er ging ... und kam …', '„Noch nicht~…“ Er ging~... und kam~…'],
+  ['Rain . . . and a .45 …or', 'Rain~.~.~. and a .45 …or'],
   ['—Sí —dijo él—. Rain – and wind.', '—Sí —dijo él—. Rain~– and wind.'],
   ['Han sade: »Ja» och gick.', 'Han sade: »Ja» och gick.'],
 ])('%s', (typed, set) => {
