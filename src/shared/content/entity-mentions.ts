@@ -59,7 +59,7 @@ const SMALL_WORDS = [
   'Monsieur Madame Mademoiselle Docteur Capitaine Commissaire Inspecteur Père Mère Frère Sœur Oncle',
   'Don Doña Señor Señora Señorita Capitán Comisario Tío Tía Signor Signora Capitano Commissario Zio Zia',
   'Senhor Senhora Doutor Capitão Tio Tia Pan Pani Kapitan Ksiądz Wujek Ciotka',
-  'Roi Reine Duc Duchesse Comte Comtesse Rey Reina Conde Condesa Re Regina Conte Contessa Król Królowa',
+  'Roi Reine Duc Duchesse Comte Comtesse Duque Duquesa Conde Condesa Re Conte Contessa Król Królowa',
   'Господин Госпожа Капитан Доктор Граф Графиня Князь Княгиня Княжна Дядя Тётя',
   'Царь Король Королева Принц Принцесса Барон Генерал Полковник Профессор',
 ]
