@@ -56,7 +56,7 @@ export const editorTexts = {
     importReplace: {
       confirm: 'Replace text',
       description:
-        '“{{name}}” takes the place of everything below the title. The text that is here now is kept in the version history.',
+        '“{{name}}” takes the place of everything below the title. Comments stay in the file, and the text that is here now stays in the version history.',
       empty: 'The file holds no text. Nothing was changed.',
       otherTitle: 'The file is titled “{{title}}”. This text keeps its own title.',
       title: 'Replace this text?',
