@@ -4,7 +4,8 @@ import { expect, it } from 'vitest'
 import { findSettings } from './find-settings'
 
 it.each([
-  ['', ['studio', 'editor-appearance', 'backups-sync']],
+  ['', ['profile', 'studio', 'editor-appearance', 'backups-sync']],
+  ['author', ['profile']],
   ['APPEAR', ['studio', 'editor-appearance']],
   ['restore backup', ['backups-sync']],
   ['interface font', ['studio']],
@@ -14,6 +15,6 @@ it.each([
 ])('finds for %j the sections %j', (query, sections) => {
   const groups = findSettings(buildSettingsGroups(translate), query)
   const found = groups.flatMap(group => group.sections.map(({ id }) => id))
-  const looked: readonly string[] = ['studio', 'editor-appearance', 'backups-sync']
+  const looked: readonly string[] = ['profile', 'studio', 'editor-appearance', 'backups-sync']
   expect(found.filter(id => looked.includes(id))).toEqual(sections)
 })

@@ -61,7 +61,7 @@ const sections = [
     group: 'workspace',
     label: 'common.shared.profile',
     icon: UserSquareIcon,
-    searchKeys: ['profile', 'online.profile'],
+    searchKeys: ['profile', 'online.profile', 'setup.details.authorName'],
   },
   {
     id: 'studio',

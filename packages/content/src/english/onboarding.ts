@@ -2,7 +2,8 @@ export const onboardingTexts = {
   setup: {
     details: {
       authorName: 'Author Name',
-      authorNameHint: 'Exported books carry this name as their author. You can change it later.',
+      authorNameHint:
+        'Exported books carry this name as their author. You can change it later in your profile.',
       subtitle: "Let's start with the basics",
       title: 'Your workspace',
       workspaceNameHint: 'All your books live in one workspace. It becomes a folder of this name.',
