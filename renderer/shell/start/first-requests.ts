@@ -23,6 +23,11 @@ export function askForFirstScreen(
   if (!projectId) {
     NoProjectLanding.preload()
     void client.prefetchQuery({ ...activeProjectsQueryOptions, retry: false })
+    // the first book would open to an empty window
+    requestIdleCallback(() => {
+      ProjectWorkspace.preload()
+      preloadPage(HOME_PATH)
+    })
     return
   }
   ProjectWorkspace.preload()
