@@ -326,6 +326,21 @@ describe('Backspace and Delete, pressed twice beside a block, keep its words', (
   })
 })
 
+it.each([
+  ['orderedList', 'listItem'],
+  ['taskList', 'taskItem'],
+])('an item of %s that is deleted by Backspace leaves one list', (list, each) => {
+  const items = ['Rain', '', 'Hail'].map(words => node(each, paragraph(words)))
+  const editor = openEditor([node(list, ...items), 'Fog'])
+  const before = editor.state.doc
+  editor.commands.setTextSelection(11)
+  for (const _ of [1, 2]) press(editor, 'Backspace')
+  typeKeys(editor, '!')
+  expect(linesOf(editor)).toEqual(['Rain!Hail', 'Fog'])
+  while (editor.can().undo()) editor.commands.undo()
+  expect(editor.state.doc.eq(before)).toBe(true)
+})
+
 it('takes back what was typed behind a moved block, and leaves the block there', () => {
   const editor = openEditor(['Rain', 'Fog'])
   editor.chain().cut({ from: 0, to: 6 }, 11).setNodeSelection(5).run()

@@ -1,4 +1,4 @@
-import { Extension, findParentNode, wrappingInputRule } from '@tiptap/core'
+import { type Editor, Extension, findParentNode, wrappingInputRule } from '@tiptap/core'
 import { StarterKit } from '@tiptap/starter-kit'
 import { partsOfKit } from '../editor-content'
 
@@ -17,6 +17,24 @@ export const ListKeys = partsOfKit(StarterKit)
       { itemName: 'taskItem', wrapperNames: ['taskList'] },
     ],
   })
+  .extend({
+    addKeyboardShortcuts() {
+      const { Backspace, ...keys } = this.parent!()
+      return {
+        ...keys,
+        Backspace: props => Backspace!(props) && joinWithNextList(props.editor),
+      }
+    },
+  })
+
+/** Once the line between two lists is gone, they are one, and its numbers go on. */
+function joinWithNextList({ state, view }: Editor): true {
+  const { selection, doc, tr } = state
+  const list = findParentNode(({ type }) => type.name.endsWith('List'))(selection)
+  const end = list && list.pos + list.node.nodeSize
+  if (end && doc.resolve(end).nodeAfter?.type === list.node.type) view.dispatch(tr.join(end))
+  return true
+}
 
 /** Lists with boxes to tick; "[ ] " at the start of a line begins one, Ctrl+Enter ticks. */
 export const TaskListEditing = Extension.create({
