@@ -43,7 +43,7 @@ export function buildChangeDecorations(
 ) {
   const onlyHere = olderSide ? REMOVED : INSERTED
   const decorate = (change: TextChange) => {
-    if (change.kind === 'delete') return removedTextWidget(change)
+    if (change.kind === 'delete') return removedTextWidget(change, outsideItem(document, change.at))
     if (change.kind === 'insertBlock') return Decoration.node(change.from, change.to, onlyHere)
     return Decoration.inline(
       change.from,
@@ -54,7 +54,13 @@ export function buildChangeDecorations(
   return DecorationSet.create(document, changes.map(decorate))
 }
 
-function removedTextWidget({ at, text, block }: Extract<TextChange, { kind: 'delete' }>) {
+/** At the start of a list item, removed words would take its bullet. */
+function outsideItem(document: Node, at: number): number {
+  const { parent, parentOffset } = document.resolve(at)
+  return /^(list|task)Item$/.test(parent.type.name) && parentOffset === 0 ? at - 1 : at
+}
+
+function removedTextWidget({ text, block }: Extract<TextChange, { kind: 'delete' }>, at: number) {
   const render = () => {
     const element = document.createElement('del')
     element.className = block ? 'history-removed history-removed-blocks' : 'history-removed'
