@@ -111,6 +111,13 @@ test.each<[string, Blocks, Blocks, string[], [added: number, removed: number]]>(
     [2, 2],
   ],
   ['a linked name', ['Anna 1 came.'], [paragraph(mention(1), ' came.')], ['format @ '], [0, 0]],
+  [
+    'a linked name, and words behind it',
+    ['So said Anna 1'],
+    [paragraph('So said ', mention(1), ' again.')],
+    ['format @', 'insert  again.'],
+    [1, 0],
+  ],
   ['a paragraph turned heading', ['Ebb.'], [node('heading', 'Ebb.')], [], [0, 0]],
   ['one item of a list', [list('Rope', 'Tar')], [list('Rope', 'Tar pot')], ['insert  pot'], [1, 0]],
   [

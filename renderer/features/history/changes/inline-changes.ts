@@ -28,12 +28,12 @@ export function inlineChanges(
     const { from, to } = span.newer
     markFormatsUpTo(from)
     const text = wordsOf(older, span.older.from, span.older.to)
-    // a name that was linked reads as before
-    const isNew = text !== wordsOf(newer, from, to)
-    if (text && isNew) changes.push({ kind: 'delete', at: start + from, text, block: false })
-    if (to > from) {
-      changes.push({ kind: isNew ? 'insert' : 'format', from: start + from, to: start + to })
-    }
+    // a name that was linked reads as before, also with new words behind it
+    const ends = [to, from + (formats.newer[from]?.nodeSize ?? 0)]
+    const kept = ends.find(end => end <= to && text === wordsOf(newer, from, end)) ?? from
+    if (kept > from) changes.push({ kind: 'format', from: start + from, to: start + kept })
+    else if (text) changes.push({ kind: 'delete', at: start + from, text, block: false })
+    if (to > kept) changes.push({ kind: 'insert', from: start + kept, to: start + to })
     olderAt = span.older.to
     newerAt = to
   }
