@@ -112,10 +112,35 @@ function joinToWordBefore(mark: HTMLElement): void {
   const range = mark.ownerDocument.createRange()
   range.setStart(before, place)
   range.setEndAfter(mark)
-  const joined = mark.ownerDocument.createElement('span')
-  joined.style.whiteSpace = 'nowrap'
-  joined.append(range.extractContents())
-  range.insertNode(joined)
+  range.insertNode(joined(mark, range.extractContents()))
+}
+
+const WORD_AND_DASH = String.raw`\p{sc=Latin}+[^\s\p{L}—]*—(?![\p{L}\p{N}—])`
+/** Dashes with the words that they open or close, as in " —dijo Ana—, ". */
+const DASHED_WORD = new RegExp(
+  String.raw`((?<=\s)—[^\s\p{L}—]*(?:${WORD_AND_DASH}|\p{sc=Latin}+)|${WORD_AND_DASH})`,
+  'u',
+)
+
+/** Browsers may end a line on either side of a dash. */
+export function joinDashes(container: HTMLElement): void {
+  // names are texts of their own
+  container.normalize()
+  for (const text of textsIn(container)) {
+    const parts = text.data.split(DASHED_WORD)
+    if (parts.length > 1 && !text.parentElement!.closest('pre, code'))
+      text.replaceWith(...parts.map((part, index) => (index % 2 === 0 ? part : joined(text, part))))
+  }
+}
+
+function joined(
+  { ownerDocument }: HTMLElement | Text,
+  content: string | DocumentFragment,
+): HTMLElement {
+  const element = ownerDocument.createElement('span')
+  element.style.whiteSpace = 'nowrap'
+  element.append(content)
+  return element
 }
 
 /** Sets the direction only where it differs from that of the surrounding text. */

@@ -10,7 +10,7 @@ import {
   relationshipText,
 } from '../model/export-document'
 import { loadDividerMarks } from '../pagination/load-resources'
-import { renderContent } from './content-html'
+import { joinDashes, renderContent } from './content-html'
 
 /** The `article` of one segment or concept. The printer finds stored pictures by their addresses. */
 export async function buildExportDocumentBody(
@@ -20,6 +20,7 @@ export async function buildExportDocumentBody(
   await loadDividerMarks(collectDocumentAssets(content))
   // A concept's title stands above its facts, and not once more below them.
   const rendered = renderContent((metadata ? withoutLeadingTitle(content) : content).content ?? [])
+  joinDashes(rendered)
   if (!isForPrint) markStoredImages(rendered)
   const section = `<section class="${isForPrint ? 'content' : 'editor-content'}">${rendered.innerHTML}</section>`
   const parts = metadata
