@@ -52,7 +52,8 @@ export function explainFailedRestore(error: unknown): RestoreFailure | null {
   if (isDamagedBackupError(cause)) {
     return {
       reason: 'damaged-backup',
-      message: 'This backup is damaged. Choose another one.',
+      message:
+        'This backup is damaged, or your cloud service is still copying it. Choose another one, or try again later.',
     }
   }
   const message = refusalOf(cause)
