@@ -1,5 +1,13 @@
 import '@pages/foundation/data/window-api'
-import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import {
+  cpSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
 import { join } from 'node:path'
 import { appDirectoryName } from '@main/storage/setup-record'
 import sharp from 'sharp'
@@ -94,6 +102,30 @@ test('a damaged workspace is restored from the backups that lie in it', async ()
   expect(readFileSync(join(dataFolder, 'backups', kept!, 'larkspine-data.db'), 'utf8')).toContain(
     'Dear diary',
   )
+})
+
+test('a workspace is restored in another place when its drive is gone for good', async () => {
+  const program = await startProgram()
+  await writeBookWithPicture(program)
+  rmSync(program.documents, { recursive: true })
+  symlinkSync(`${program.documents} unplugged`, program.documents)
+  await program.start()
+  const page = await program.setupPage()
+  await page.getByRole('button', { name: 'Restore a backup' }).click()
+  await page.getByRole('radio').check()
+  await page.getByRole('button', { name: 'Restore this backup' }).click()
+  await page.getByRole('button', { name: 'Restore it in another place' }).click()
+  rmSync(program.documents)
+  mkdirSync(program.documents)
+  await page.getByRole('radio', { name: 'Nineteen Bells' }).check()
+  await page.getByRole('button', { name: 'Continue' }).click()
+  await page.getByLabel('Workspace name').fill('Books again')
+  await page.getByLabel('Author Name').fill('Ada')
+  await page.getByRole('button', { name: 'Continue' }).click()
+  await page.getByRole('button', { name: 'Choose a folder' }).click()
+  await program.followRelaunch(page.getByRole('button', { name: 'Restore this backup' }))
+  await expectBookWithPicture(program)
+  await program.closeWindow()
 })
 
 test('damaged settings lead back to the workspace', async () => {

@@ -13,13 +13,12 @@ import type { StartupRecovery } from './use-startup-recovery'
 import type { WorkspaceEntry } from './use-workspace-entry'
 
 type RecoveryPageProps = StartupRecovery & {
-  readonly entry: Pick<WorkspaceEntry, 'isBusy' | 'restoreError'>
+  readonly entry: Pick<WorkspaceEntry, 'isBusy' | 'restore' | 'restoreError'>
   readonly onNewWorkspace: () => void
-  readonly onRestoreFolder: () => void
 }
 
 /** Shown instead of the welcome page if the workspace can't be opened: explains why, and offers ways to restore it. */
-export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPageProps) {
+export function RecoveryPage({ message, reason, entry, onNewWorkspace }: RecoveryPageProps) {
   const { t } = useTranslation()
   const restart = useMutation({ mutationFn: restartApp })
   const [isChoosing, setChoosing] = useState(false)
@@ -41,17 +40,21 @@ export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPagePr
       </Button>
       {restart.error && <SetupAlert>{restart.error.message}</SetupAlert>}
       <UpdateOffer />
-      <RecoveryBackupChooser isExpanded={isChoosing} onExpand={() => setChoosing(true)} />
+      <RecoveryBackupChooser
+        entry={entry}
+        isExpanded={isChoosing}
+        onExpand={() => setChoosing(true)}
+      />
       <div className="mt-auto grid pt-6">
         <Button
           variant="ghost"
           focusableWhenDisabled
           disabled={entry.isBusy}
-          onClick={ways.onRestoreFolder}
+          onClick={() => entry.restore()}
         >
           {t('setup.welcome.restore')}
         </Button>
-        <Button variant="ghost" disabled={entry.isBusy} onClick={ways.onNewWorkspace}>
+        <Button variant="ghost" disabled={entry.isBusy} onClick={onNewWorkspace}>
           {t('setup.recovery.newWorkspace')}
         </Button>
         <SaveCrashDetails />

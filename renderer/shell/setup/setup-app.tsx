@@ -55,12 +55,7 @@ export function SetupApp() {
                 <BackupOfferPage entry={entry} offer={entry.offer} onContinue={goTo(1)} />
               )}
               {page === 0 && !entry.offer && recovery && (
-                <RecoveryPage
-                  {...recovery}
-                  entry={entry}
-                  onNewWorkspace={goTo(1)}
-                  onRestoreFolder={() => entry.restore()}
-                />
+                <RecoveryPage {...recovery} entry={entry} onNewWorkspace={goTo(1)} />
               )}
               {page === 0 && !entry.offer && !recovery && !isPending && (
                 <SetupWelcomePage entry={entry} onContinue={goTo(1)} />

@@ -42,6 +42,7 @@ export const onboardingTexts = {
       restoreBackup: 'Restore a backup',
       restoreDescription:
         'Your workspace goes back to the state of this backup. What is there now is kept as a backup of its own.',
+      restoreElsewhere: 'Restore it in another place',
       restoreSelected: 'Restore this backup',
       restoring: 'Restoring…',
       savedIsSafe: 'Everything that was saved is safe.',
