@@ -270,6 +270,22 @@ test('a pasted picture is resized and kept by the keyboard, and one undo takes a
   await page.getByRole('button', { name: 'Delete image' }).waitFor({ state: 'detached' })
 })
 
+test('words stand beside a picture where they have room, and else below it', async () => {
+  const pictures = ['50%', '85%'].flatMap(width => [
+    { type: 'image', attrs: { src: PIXEL, width, alignment: 'left' } },
+    paragraph('Ebb'),
+  ])
+  const { text } = await openChapter(...pictures)
+  const areBeside = await text.locator('p').evaluateAll(lines =>
+    lines.map(line => {
+      const words = document.createRange()
+      words.selectNodeContents(line)
+      return words.getBoundingClientRect().left > line.getBoundingClientRect().left
+    }),
+  )
+  expect(areBeside).toEqual([true, false])
+})
+
 test('a picture that is dropped onto words goes beside their paragraph, and once when it came from a text', async () => {
   const { page, text, name, lines, keyboard } = await openChapter(paragraph('One two'))
   const devtools = await program().devtools(page)

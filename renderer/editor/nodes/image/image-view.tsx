@@ -3,7 +3,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { NodeSelection } from '@tiptap/pm/state'
 import { type NodeViewProps, NodeViewWrapper } from '@tiptap/react'
-import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
+import { type CSSProperties, type KeyboardEvent, type RefObject, useRef, useState } from 'react'
 import { useKeyInText } from '../../menus/use-key-in-text'
 import { type ActionSeries, menuAction } from '../../toolbar/menu-action'
 import { CORNERS, useCornerResize } from '../corner-resize'
@@ -27,6 +27,7 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
   }
   const resize = useCornerResize(setWidth)
   const isHeld = selected || resize.drawnWidth !== null
+  const pictureWidth = imageWidthStyle(resize.drawnWidth ?? width)
   return (
     <NodeViewWrapper
       className="image-block"
@@ -37,7 +38,7 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
         ref={frame}
         className="image-frame"
         data-drag-handle=""
-        style={{ width: imageWidthStyle(resize.drawnWidth ?? width) }}
+        style={{ '--picture-width': pictureWidth } as CSSProperties}
       >
         {!src || src === failedSource || isSvg(src) ? (
           <span className="image-missing">{t('editor.image.notShown')}</span>
