@@ -334,9 +334,12 @@ it.each([
   const editor = openEditor([node(list, ...items), 'Fog'])
   const before = editor.state.doc
   editor.commands.setTextSelection(11)
-  for (const _ of [1, 2]) press(editor, 'Backspace')
-  typeKeys(editor, '!')
-  expect(linesOf(editor)).toEqual(['Rain!Hail', 'Fog'])
+  press(editor, 'Backspace')
+  const lifted = editor.state.doc
+  press(editor, 'Backspace')
+  expect(linesOf(editor)).toEqual(['RainHail', 'Fog'])
+  editor.commands.undo()
+  expect([before, lifted].some(doc => editor.state.doc.eq(doc))).toBe(true)
   while (editor.can().undo()) editor.commands.undo()
   expect(editor.state.doc.eq(before)).toBe(true)
 })

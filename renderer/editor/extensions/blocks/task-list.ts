@@ -32,7 +32,10 @@ function joinWithNextList({ state, view }: Editor): true {
   const { selection, doc, tr } = state
   const list = findParentNode(({ type }) => type.name.endsWith('List'))(selection)
   const end = list && list.pos + list.node.nodeSize
-  if (end && doc.resolve(end).nodeAfter?.type === list.node.type) view.dispatch(tr.join(end))
+  if (end && doc.resolve(end).nodeAfter?.type === list.node.type) {
+    // undone in one step with what Backspace did
+    view.dispatch(tr.join(end).setMeta('appendedTransaction', tr))
+  }
   return true
 }
 
