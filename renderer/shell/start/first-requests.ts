@@ -21,13 +21,14 @@ export function askForFirstScreen(
   prefetch(workspaceKeys.tutorial(), () => window.api.getTutorialCompleted())
   const projectId = store.get(currentProjectIdAtom)
   if (!projectId) {
-    NoProjectLanding.preload()
     void client.prefetchQuery({ ...activeProjectsQueryOptions, retry: false })
-    // the first book would open to an empty window
-    requestIdleCallback(() => {
-      ProjectWorkspace.preload()
-      preloadPage(HOME_PATH)
-    })
+    void NoProjectLanding.preload().then(() =>
+      // the first book would open to an empty window
+      requestIdleCallback(() => {
+        ProjectWorkspace.preload()
+        preloadPage(HOME_PATH)
+      }),
+    )
     return
   }
   ProjectWorkspace.preload()

@@ -23,5 +23,5 @@ export function onDemand<Module, Props extends object>(
     const Loaded = loaded ?? use(begin())
     return <Loaded {...props} />
   }
-  return Object.assign(memo(Part), { preload: () => void begin() })
+  return Object.assign(memo(Part), { preload: begin })
 }

@@ -27,7 +27,7 @@ type DateFieldProps = {
 export function DateField({ label, placeholder, hint, value, onChange }: DateFieldProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
-  useEffect(DatePickerCalendar.preload, [])
+  useEffect(() => void DatePickerCalendar.preload(), [])
   const selected = parseGoalDeadlineDate(value ?? '') ?? undefined
   const text = value && selected ? formatDay(value, 'long') : placeholder
   const choose = (day: Date) => {
