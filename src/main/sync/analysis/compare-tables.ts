@@ -18,7 +18,7 @@ import {
 
 /** Documents and their history, which have comparisons of their own, and what this one can do without. */
 const COMPARED_APART = new Set([
-  ...['segments', 'concepts', 'document_branches', 'document_revisions'],
+  ...['projects', 'segments', 'concepts', 'document_branches', 'document_revisions'],
   ...['document_revision_images', 'versions', 'word_count_events', '__drizzle_migrations'],
 ])
 
@@ -56,7 +56,7 @@ const isLinkFromText = (table: string, { note, last_used_at }: Row) =>
 export function compareStructuredTables(databases: ThreeWay<SqliteConnection>, findings: Findings) {
   const { base, local, remote } = databases
   for (const table of new Set([base, local, remote].flatMap(listUserTables))) {
-    compareTable(databases, table, findings)
+    if (!COMPARED_APART.has(table)) compareTable(databases, table, findings)
   }
 }
 
@@ -65,7 +65,7 @@ export function compareTable(
   table: string,
   findings: Findings,
 ): void {
-  if (COMPARED_APART.has(table) || !holdsWork(table)) return
+  if (!holdsWork(table)) return
   const onThis = { base, target: local, other: remote, table }
   const onOther = { base, target: remote, other: local, table }
   compareTableSide(onThis, findings.local)
