@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { paragraph } from '@shared/content/testing/documents'
 import type { Locator, Page } from 'playwright-core'
+import sharp from 'sharp'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { press, write } from './lib/keyboard'
 import { PATIENTLY } from './lib/open-book'
@@ -271,19 +272,27 @@ test('a pasted picture is resized and kept by the keyboard, and one undo takes a
 })
 
 test('words stand beside a picture where they have room, and else below it', async () => {
-  const pictures = ['50%', '85%'].flatMap(width => [
-    { type: 'image', attrs: { src: PIXEL, width, alignment: 'left' } },
+  const background = 'red'
+  const plate = sharp({ create: { width: 600, height: 60, channels: 3, background } }).png()
+  const plateUrl = `data:image/png;base64,${(await plate.toBuffer()).toString('base64')}`
+  const pictures = [
+    { src: PIXEL, width: '50%' },
+    { src: PIXEL, width: '85%' },
+    { src: plateUrl },
+  ].flatMap(picture => [
+    { type: 'image', attrs: { ...picture, alignment: 'left' } },
     paragraph('Ebb'),
   ])
   const { text } = await openChapter(...pictures)
-  const areBeside = await text.locator('p').evaluateAll(lines =>
-    lines.map(line => {
-      const words = document.createRange()
-      words.selectNodeContents(line)
-      return words.getBoundingClientRect().left > line.getBoundingClientRect().left
-    }),
-  )
-  expect(areBeside).toEqual([true, false])
+  const areBeside = () =>
+    text.locator('p').evaluateAll(lines =>
+      lines.map(line => {
+        const words = document.createRange()
+        words.selectNodeContents(line)
+        return words.getBoundingClientRect().left > line.getBoundingClientRect().left
+      }),
+    )
+  await expect.poll(areBeside).toEqual([true, false, false])
 })
 
 test('a picture that is dropped onto words goes beside their paragraph, and once when it came from a text', async () => {

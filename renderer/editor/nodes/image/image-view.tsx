@@ -17,6 +17,7 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
   const { src, alt, width, alignment } = node.attrs
   const frame = useRef<HTMLDivElement>(null)
   const [failedSource, setFailedSource] = useState<string>()
+  const [ownWidth, setOwnWidth] = useState<number>()
   const setWidth = (resized: number, series?: ActionSeries) => {
     const position = getPos()
     if (position === undefined) return
@@ -27,7 +28,7 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
   }
   const resize = useCornerResize(setWidth)
   const isHeld = selected || resize.drawnWidth !== null
-  const pictureWidth = imageWidthStyle(resize.drawnWidth ?? width)
+  const pictureWidth = imageWidthStyle(resize.drawnWidth ?? width ?? ownWidth)
   return (
     <NodeViewWrapper
       className="image-block"
@@ -47,6 +48,7 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
             src={src}
             alt={alt ?? ''}
             style={{ transform: flipTransform(node.attrs) }}
+            onLoad={event => setOwnWidth(event.currentTarget.naturalWidth)}
             onError={() => setFailedSource(src)}
           />
         )}
