@@ -14,7 +14,7 @@ export function ProjectName({
   // an empty book with its own name isn't new: the next key must not replace the name
   const isNew = isEmpty && project.name === NEW_PROJECT_NAME
   return (
-    <h1 tabIndex={-1} data-tutorial="project-name">
+    <h1 tabIndex={-1} data-tutorial="project-name" className="mx-auto w-fit rounded-md">
       <ProjectNameEditor
         project={project}
         wraps
