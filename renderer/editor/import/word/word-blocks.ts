@@ -72,9 +72,8 @@ function findTitles(stored: readonly StoredBlock[]): readonly StoredBlock[] {
   }
   const withText = pages.filter(lines => lines.some(({ isLong }) => isLong))
   const chapters = withText.filter(([first]) => first?.isProminent)
-  // the title of the book may be a heading
-  if (headings.length > 1 || chapters.length < 3 || chapters.length < withText.length / 2)
-    return stored
+  // the title of the book, its parts and its thanks may be headings
+  if (chapters.length < Math.max(headings.length + 1, 3, withText.length / 2)) return stored
   // the book's own title, a dedication and mottos stand before them; the title of a part, between them
   const firstLines = new Set(pages.slice(pages.indexOf(chapters[0]!)).map(([first]) => first))
   return stored.map(each => {
@@ -170,7 +169,8 @@ function readParagraph(
         (paragraph.side === 'center' ||
           pieces.every(({ text, marks }) => !text.trim() || marks.includes('<strong>'))),
       isLong: text.length > LONGEST_TITLE,
-      beginsPage: onOff(properties, 'w:pageBreakBefore') || /^\s*\f/.test(text),
+      beginsPage:
+        (onOff(properties, 'w:pageBreakBefore') ?? style.beginsPage) || /^\s*\f/.test(text),
       endsPage: child(properties, 'w:sectPr') !== undefined || /\f\s*$/.test(text),
       isContentsTitle: style.name === CONTENTS_TITLE,
       contents: CONTENTS_STYLE.test(style.name)

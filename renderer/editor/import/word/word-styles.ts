@@ -16,6 +16,7 @@ export type TextStyle = {
   /** Where it puts paragraphs, unless they start there anyway. */
   readonly side?: string
   readonly rightToLeft?: boolean
+  readonly beginsPage?: boolean
 }
 
 export type StyleReader = (id: string | undefined) => TextStyle
@@ -36,7 +37,7 @@ export function styleReader(sheet: StyleSheet): StyleReader {
       const chain = styleChain(sheet, id || sheet.defaultParagraphStyle)
       const name = nameOf(chain) ?? id.replace(/^Heading(?=\d$)/, 'heading ')
       const { bold, italic, hidden, size = sheet.defaults.run.size } = mergeFonts(chain)
-      const { alignment, rightToLeft } = mergeFormats([sheet.defaults, ...chain])
+      const { alignment, rightToLeft, pageBreakBefore } = mergeFormats([sheet.defaults, ...chain])
       // the bold of headings comes from being a heading
       const emphasis = /^(heading|title)/i.test(name) ? {} : { bold, italic, hidden }
       return {
@@ -46,6 +47,7 @@ export function styleReader(sheet: StyleSheet): StyleReader {
         size: size ?? STANDARD_SIZE,
         side: /^(?:center|right|end)$/.test(alignment ?? '') ? alignment : undefined,
         rightToLeft,
+        beginsPage: pageBreakBefore,
       }
     })
 }

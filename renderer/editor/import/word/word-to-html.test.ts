@@ -21,6 +21,7 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Brief"><w:pPr><w:jc w:val="right"/></w:pPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Ivrit"><w:basedOn w:val="Semit"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Semit"><w:pPr><w:bidi/></w:pPr></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Blatt"><w:pPr><w:pageBreakBefore/><w:jc w:val="center"/></w:pPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Weiter"><w:name w:val="List Continue"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Weiter2"><w:name w:val="List Continue 2"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>' +
@@ -508,9 +509,12 @@ it.each([
       p(run('Ebb', '<w:b/>')) +
       p(`${run(LONG)}<w:r><w:br w:type="page"/></w:r>`) +
       p(run('PART TWO'), CENTRED) +
-      p(run('Three'), `<w:pageBreakBefore/>${CENTRED}`) +
-      p(run(LONG)),
-    `<p align="center">TIDES</p><p align="center">For Mara</p><h1>One</h1><p>${LONG}</p><h1><strong>Two</strong></h1><p><strong>Ebb</strong></p><p>${LONG}</p><h1>PART TWO</h1><h1>Three</h1><p>${LONG}</p>`,
+      p(run('Three'), '<w:pStyle w:val="Blatt"/>') +
+      p(run(LONG)) +
+      p(run('Thanks'), '<w:pStyle w:val="Vorwort"/>') +
+      p(run('Mara')) +
+      p(run('Ada Pell'), '<w:pStyle w:val="Vorwort"/>'),
+    `<p align="center">TIDES</p><p align="center">For Mara</p><h1>One</h1><p>${LONG}</p><h1><strong>Two</strong></h1><p><strong>Ebb</strong></p><p>${LONG}</p><h1>PART TWO</h1><h1>Three</h1><p>${LONG}</p><h1>Thanks</h1><p>Mara</p><h1>Ada Pell</h1>`,
   ],
   [
     "a motto and a letter's date at the top of a page",
