@@ -1,10 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import type { RichContentNode } from '../content/rich-content'
 import { assembleBranchMerge } from './assemble-branch-merge'
+import { chooseSide } from './choose-side'
 import {
   compareBranchDocuments,
   defaultMergeChoices,
   type MergeHunk,
+  type MergeSide,
 } from './compare-branch-documents'
 
 /** "a:Rain" is a paragraph with the id a; without a colon it has none. */
@@ -156,5 +158,28 @@ describe('assembleBranchMerge', () => {
     expect(copy?.attrs?.blockId).toMatch(/^block-[0-9a-f-]{36}$/)
     expect(copy?.content?.[0]?.marks).toEqual([])
     expect(original).toEqual(anchored('original'))
+  })
+})
+
+describe('chooseSide', () => {
+  const base = doc('a:Rain fell.', 'b:Two', 'c:Three', 'd:Four', 'e:Five')
+  const target = doc('a:Rain fell!', 'b:Two', 'c:Three', 'd:Four', 'e:Five')
+
+  it.each([
+    ['dragged', 'a:Rain fell.', target],
+    ['cut and pasted', 'f:Rain fell.', base],
+  ])('keeps a paragraph at one place that the source has %s', (_, moved, target) => {
+    const source = doc('b:Two', 'c:Three!', moved, 'd:Four', 'e:Five!')
+    const hunks = compareBranchDocuments(base, source, target)
+    const differences = hunks.filter(hunk => hunk.kind === 'difference')
+    const merge = (id: number, side: MergeSide) => {
+      const choices = chooseSide(differences, defaultMergeChoices(hunks, false), id, side)
+      return linesOf(assembleBranchMerge(target, hunks, choices).merged.content)
+    }
+    const [first] = linesOf(target.content)
+    for (const id of [0, 2]) {
+      expect(merge(id, 'target')).toEqual([first, 'b:Two', 'c:Three!', 'd:Four', 'e:Five!'])
+      expect(merge(id, 'source')).toEqual(linesOf(source.content))
+    }
   })
 })

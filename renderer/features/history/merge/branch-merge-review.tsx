@@ -3,6 +3,7 @@ import type { BranchComparison } from '@pages/foundation/data/history/document-h
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
+import { chooseSide } from '@shared/branch-merge/choose-side'
 import { defaultMergeChoices, type MergeSide } from '@shared/branch-merge/compare-branch-documents'
 import { compareWriting } from '@shared/branch-merge/compare-writing'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -117,9 +118,13 @@ function useReview({ base, source, target, baseAmbiguous }: BranchComparison) {
   const [choices, setChoices] = useState(() => defaultMergeChoices(compared.hunks, baseAmbiguous))
   const [focus, setFocus] = useState<MergeFocus>(null)
   const show = useCallback((id: number) => setFocus({ id }), [])
-  const choose = useCallback((id: number, side: MergeSide) => {
-    setChoices(before => new Map(before).set(id, side))
-    setFocus({ id })
-  }, [])
+  const { differences } = compared
+  const choose = useCallback(
+    (id: number, side: MergeSide) => {
+      setChoices(before => chooseSide(differences, before, id, side))
+      setFocus({ id })
+    },
+    [differences],
+  )
   return { ...compared, choices, focus, choose, show }
 }
