@@ -40,12 +40,14 @@ test('chapters are tagged under their title and in the tree, and the tree is fil
   await expect.poll(() => page.locator('[data-sidebar-tag-match]').count()).toBe(2)
   await page.keyboard.press('Escape')
 
+  await row('Storm').press('F2')
+  await page.keyboard.type('Calm\n')
   await page.getByRole('button', { name: 'Filter on tags' }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Draft' }).click()
   const found = page.getByRole('region', { name: 'Files (2)' }).getByRole('link')
-  await expect.poll(() => found.allTextContents()).toEqual(['Arrival', 'Calm'])
+  await expect.poll(() => found.allTextContents()).toEqual(['Arrival', 'Calm · Calm.'])
   await page.getByRole('menuitem', { name: 'Clear all filters' }).click()
-  await row('Storm').waitFor()
+  await row('Arrival').waitFor()
 })
 
 test('a card lands where it is carried, also near the end of a long column', async () => {

@@ -3,6 +3,7 @@ import { matchesTags, type Tag } from '@pages/features/tags/tag'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { inBookOrder } from '@pages/foundation/data/files/book-order'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import {
@@ -76,6 +77,7 @@ type ResultGroupProps = { readonly type: DocumentKind; readonly items: readonly 
 
 function ResultGroup({ type, items }: ResultGroupProps) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
   const openPath = useLocation({ select: ({ pathname }) => pathname })
   if (items.length === 0) return null
   const title = t(`tagFilter.results.${type}`, { count: items.length })
@@ -91,7 +93,7 @@ function ResultGroup({ type, items }: ResultGroupProps) {
             <SidebarItemIcon>
               <LineIcon icon={scopeIcons[type]} />
             </SidebarItemIcon>
-            <SidebarItemLabel name={name} />
+            <SidebarItemLabel name={nameWithHint(name, hintOf(type, id))} />
           </SidebarItemButton>
         </SidebarItem>
       ))}
