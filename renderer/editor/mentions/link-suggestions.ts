@@ -161,15 +161,15 @@ function findConceptLinkCandidates(state: EditorState, { lookup, excludedConcept
 
 /**
  * Words of the name may stand before the matched one: "the heron" becomes "the Pale Heron", and "Jane Watson" becomes
- * "Mary Jane Watson". Small ones within the name may be the sentence's own, as in "a friend of Usher".
+ * "Mary Jane Watson", also behind an elision, as in "l’oncle Armand". Small ones within the name may be the sentence's
+ * own, as in "a friend of Usher".
  */
 function withWordsBefore(offer: Offer, before: string): Offer {
   const { match, from, query } = offer
   if (match.matchKind !== 'wordExact') return offer
   const name = ` ${match.value} `.toLocaleLowerCase()
-  const typed = before.split(' ')
-  const words = typed
-    .map((_, at) => typed.slice(at).join(' '))
+  const words = [...before.matchAll(/(?<=^|[ '’])/g)]
+    .map(({ index }) => before.slice(index))
     .find(words => {
       const at = name.indexOf(` ${words}`.toLocaleLowerCase())
       return at === 0 || (at > 0 && /^\p{Lu}/u.test(words))

@@ -99,6 +99,10 @@ describe('suggested names', () => {
     ['Il vit le commissaire Del', '.', 'Il vit le commissaire Delaunay.'],
     ['Тогда капитан Нем', '.', 'Тогда капитан Немов.'],
     ['Il vit le cap', '.', 'Il vit le capitaine.'],
+    ['Il vit l’oncle Armand', '.', 'Il vit l’oncle Armand.'],
+    ['Hon såg farbror Ni', '.', 'Hon såg farbror Nils.'],
+    ['Přišla paní Nov', '.', 'Přišla paní Nováková.'],
+    ['Ήρθε η κυρία Αγ', '.', 'Ήρθε η κυρία Αγγέλα.'],
     ['by gross', '.', 'by Großmann.'],
     ['他看见李', '。', '他看见李。'],
     ['他看见李雷', '站', '他看见李雷站'],
@@ -135,6 +139,10 @@ describe('suggested names', () => {
         row(17, 'Le capitaine'),
         row(18, 'Commissaire Delaunay'),
         row(19, 'Капитан Немов'),
+        row(20, 'Oncle Armand'),
+        row(21, 'Farbror Nils'),
+        row(22, 'Paní Nováková'),
+        row(23, 'Κυρία Αγγέλα'),
       ]),
     )
     vi.advanceTimersByTime(500)

@@ -61,7 +61,11 @@ const SMALL_WORDS = [
   'Senhor Senhora Doutor Capitão Tio Tia Pan Pani Kapitan Ksiądz Wujek Ciotka',
   'Roi Reine Duc Duchesse Comte Comtesse Duque Duquesa Conde Condesa Re Conte Contessa Król Królowa',
   'Господин Госпожа Капитан Доктор Граф Графиня Князь Княгиня Княжна Дядя Тётя',
-  'Царь Король Королева Принц Принцесса Барон Генерал Полковник Профессор',
+  'Царь Король Королева Принц Принцесса Барон Генерал Полковник Профессор Пан Пані',
+  'Abbé Inspectrice Padre Inspectora Abuelo Abuela Dottor Dottoressa Ispettore Avvocato Maresciallo',
+  'Fru Fröken Frøken Farbror Morbror Moster Faster Kapten Kaptajn Kaptein Kommissarie Kommissær',
+  'Meneer Mevrouw Juffrouw Kapitein Commissaris Oom Paní Slečna Kapitán Komisař Teta Strýc',
+  'Ο Η Κύριος Κυρία Αστυνόμος Καπετάν Θείος Θεία Domnul Doamna Gospodin Gospođa Herra Rouva',
 ]
 const SMALL_IN_SENTENCE = new RegExp(
   `^(?:(?:${SMALL_WORDS.join(' ').replaceAll(' ', '|')})(?=\\s)|L(?=['’]))`,
