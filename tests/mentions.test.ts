@@ -102,7 +102,7 @@ test('the text knows its people and who speaks with whom', async () => {
   await graphNode(page, 'Tobin').waitFor({ state: 'detached' })
 })
 
-test('a chapter that begins with a name has its drop cap, and an input method replaces that name', async () => {
+test('a chapter that begins with a name has its drop cap, an input method replaces that name, and another is linked where it is selected', async () => {
   const { program, page, ids, projectId } = await openBook(['Fog', 'Bells'])
   await page.evaluate(
     async ([projectId, id]) => {
@@ -133,6 +133,13 @@ test('a chapter that begins with a name has its drop cap, and an input method re
   const lines = text(page).locator('p')
   const html = () => lines.evaluateAll(all => all.map(({ innerHTML }) => innerHTML))
   await expect.poll(html, PATIENTLY).toEqual(['<strong>花子</strong>'])
+
+  await page.keyboard.type(' Mara')
+  await page.keyboard.press('Control+Shift+ArrowLeft')
+  await page.getByRole('button', { name: 'Link to Mara' }).click()
+  await page.getByRole('menuitem', { name: 'Link this mention' }).click()
+  await expectMentions(page, ['Mara'])
+  await page.getByRole('toolbar', { name: 'Formatting' }).waitFor({ state: 'detached' })
 })
 
 const text = (page: Page) => page.locator('main .tiptap').first()

@@ -132,7 +132,11 @@ function useHasOpenPopup(content: HTMLElement | null): boolean {
     if (!content) return setOpen(false)
     const look = () => setOpen(content.querySelector('[aria-expanded="true"]') !== null)
     const observer = new MutationObserver(look)
-    observer.observe(content, { subtree: true, attributeFilter: ['aria-expanded'] })
+    observer.observe(content, {
+      subtree: true,
+      childList: true,
+      attributeFilter: ['aria-expanded'],
+    })
     return () => observer.disconnect()
   }, [content])
   return isOpen
