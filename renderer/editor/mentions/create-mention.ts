@@ -20,12 +20,13 @@ export type MentionChoice = DocumentOwner & {
 export const choiceOfMatch = (
   match: Pick<ConceptLinkMatch, 'conceptId' | 'aliasId' | 'value' | 'matchKind'>,
   written: string,
+  language: string,
 ): MentionChoice => ({
   type: 'concept',
   id: match.conceptId,
   aliasId: match.aliasId,
   label: match.matchKind === 'exact' ? written : match.value,
-  isCapitalized: writtenCapital(written, match.value),
+  isCapitalized: writtenCapital(written, match.value, language),
 })
 
 /** The name that was found, and whose it is where others have it, too. */

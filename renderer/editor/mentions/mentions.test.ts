@@ -1,7 +1,12 @@
 // @vitest-environment happy-dom
 import { ConceptLinkLookup } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
-import { getEntityMentionLabel, mentionsIn } from '@shared/content/entity-mentions'
+import {
+  getEntityMentionLabel,
+  mentionsIn,
+  nameInSentence,
+  writtenCapital,
+} from '@shared/content/entity-mentions'
 import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { mention } from '@shared/dialogue/testing/speeches'
 import { QueryClient } from '@tanstack/react-query'
@@ -153,6 +158,16 @@ describe('suggested names', () => {
       typeKeys(editor, key)
     }
     expect(editor.getText()).toBe(words)
+  })
+
+  test.each([
+    ['es', 'comis', 'Comisario Roldán', 'comisario Roldán'],
+    ['es', 'los áng', 'Los Ángeles', 'Los Ángeles'],
+    ['sv', 'fru', 'Fru Lindqvist', 'fru Lindqvist'],
+    ['en-GB', 'madame r', 'Madame Rochas', 'Madame Rochas'],
+    ['en-GB', 'madame R', 'Madame Rochas', 'madame Rochas'],
+  ])('in %s, %j stands for %j as %j', (language, words, name, shown) => {
+    expect(nameInSentence(name, writtenCapital(words, name, language))).toBe(shown)
   })
 
   test('say whose they are, where several have one name', () => {

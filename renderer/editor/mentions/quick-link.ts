@@ -98,9 +98,10 @@ export function linkMentions(
       for (const { from, to } of ranges.toReversed()) {
         const marks = marksOfWords(doc.slice(from, to).content).filter(mark => !isLinkOrCode(mark))
         const words = doc.textBetween(from, to, '\n')
-        if (canHoldMention(doc.resolve(from)) && formsInSentence(match.value).includes(words))
-          tr.replaceWith(from, to, createMention(schema, choiceOfMatch(match, words), marks))
-        else tr.addMark(from, to, schema.mark('link', linkToConcept(match)))
+        if (canHoldMention(doc.resolve(from)) && formsInSentence(match.value).includes(words)) {
+          const choice = choiceOfMatch(match, words, editor.view.dom.lang)
+          tr.replaceWith(from, to, createMention(schema, choice, marks))
+        } else tr.addMark(from, to, schema.mark('link', linkToConcept(match)))
       }
       // the name was selected for this
       return Boolean(moveCaretAfterSelection(tr))

@@ -50,26 +50,25 @@ export function getEntityMentionLabel(
   return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
 }
 
-/**
- * Articles, titles and forms of address with which names begin, as in The Heron, Der Alte, L’Étoile or Don Quijote.
- * English and German titles keep their capital.
- */
-const SMALL_WORDS = [
-  'The Der Die Das De Het Den Det Le La Les El Los Las Il Lo Gli I O A Os As',
+/** Articles with which names begin, as in The Heron, Der Alte or L’Étoile. */
+const ARTICLES = 'The Der Die Das De Het Den Det Le La Les El Los Las Il Lo Gli I O A Os As Ο Η'
+/** Titles and forms of address, as in Don Quijote. English and German ones keep their capital. */
+const TITLES = [
   'Monsieur Madame Mademoiselle Docteur Capitaine Commissaire Inspecteur Père Mère Frère Sœur Oncle',
-  'Don Doña Señor Señora Señorita Capitán Comisario Tío Tía Signor Signora Capitano Commissario Zio Zia',
-  'Senhor Senhora Doutor Capitão Tio Tia Pan Pani Kapitan Ksiądz Wujek Ciotka',
-  'Roi Reine Duc Duchesse Comte Comtesse Duque Duquesa Conde Condesa Re Conte Contessa Król Królowa',
-  'Господин Госпожа Капитан Доктор Граф Графиня Князь Княгиня Княжна Дядя Тётя',
-  'Царь Король Королева Принц Принцесса Барон Генерал Полковник Профессор Пан Пані',
-  'Abbé Inspectrice Padre Inspectora Abuelo Abuela Dottor Dottoressa Ispettore Avvocato Maresciallo',
+  'Roi Reine Duc Duchesse Comte Comtesse Abbé Inspectrice',
+  'Don Doña Señor Señora Señorita Capitán Comisario Inspectora Tío Tía Padre Abuelo Abuela',
+  'Signor Signora Dottor Dottoressa Capitano Commissario Ispettore Avvocato Maresciallo Zio Zia',
+  'Senhor Senhora Doutor Capitão Tio Tia Duque Duquesa Conde Condesa Re Conte Contessa',
+  'Pan Pani Kapitan Ksiądz Wujek Ciotka Król Królowa Paní Slečna Kapitán Komisař Teta Strýc',
   'Fru Fröken Frøken Farbror Morbror Moster Faster Kapten Kaptajn Kaptein Kommissarie Kommissær',
-  'Meneer Mevrouw Juffrouw Kapitein Commissaris Oom Paní Slečna Kapitán Komisař Teta Strýc',
-  'Ο Η Κύριος Κυρία Αστυνόμος Καπετάν Θείος Θεία Domnul Doamna Gospodin Gospođa Herra Rouva',
-]
-const SMALL_IN_SENTENCE = new RegExp(
-  `^(?:(?:${SMALL_WORDS.join(' ').replaceAll(' ', '|')})(?=\\s)|L(?=['’]))`,
-)
+  'Meneer Mevrouw Juffrouw Kapitein Commissaris Oom Domnul Doamna Gospodin Gospođa Herra Rouva',
+  'Κύριος Κυρία Αστυνόμος Καπετάν Θείος Θεία',
+  'Господин Госпожа Капитан Доктор Граф Графиня Князь Княгиня Княжна Дядя Тётя Пан Пані',
+  'Царь Король Королева Принц Принцесса Барон Генерал Полковник Профессор',
+].join(' ')
+const oneOf = (words: string) => `(?:${words.replaceAll(' ', '|')})(?=\\s)`
+const TITLE = new RegExp(`^${oneOf(TITLES)}`)
+const SMALL_IN_SENTENCE = new RegExp(`^(?:${oneOf(`${ARTICLES} ${TITLES}`)}|L(?=['’]))`)
 
 /** A name with a capital at the start of a sentence, or with the small word that it begins with inside one. */
 export function nameInSentence(name: string, isCapitalized: unknown): string {
@@ -85,10 +84,13 @@ export const formsInSentence = (name: string) => [
 ]
 
 /** `isCapitalized` of a mention whose name was written with these words; null where they begin like the name. */
-export function writtenCapital(words: string, name: string): boolean | null {
+export function writtenCapital(words: string, name: string, language: string): boolean | null {
   const [first] = words
-  // whoever writes "los angeles" leaves the capitals to the name; "le capitaine" has none
-  const isMeant = /^(?:the|der|die|das)\b|\p{Lu}/u.test(words) || !/\p{Lu}/u.test(name.slice(1))
+  // whoever writes "los angeles" leaves the capitals to the name; "le capitaine" has none, nor has a title but in English
+  const isMeant =
+    /^(?:the|der|die|das)\b|\p{Lu}/u.test(words) ||
+    !/\p{Lu}/u.test(name.slice(1)) ||
+    (TITLE.test(name) && !/^(?:en|de)/.test(language))
   if (first === name[0] || !isMeant) return null
   return [true, false].find(isCapital => nameInSentence(name, isCapital)[0] === first) ?? null
 }

@@ -59,7 +59,7 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     if (!typed) return
     const { from } = typed.range
     const written = (step?.query ?? query).trimEnd()
-    const isCapitalized = writtenCapital(written, choice.label)
+    const isCapitalized = writtenCapital(written, choice.label, editor.view.dom.lang)
     const range = { from, to: from + '@'.length + written.length }
     insertEntityMention(editor, range, { ...choice, isCapitalized })
   }
