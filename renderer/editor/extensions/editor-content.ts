@@ -1,4 +1,5 @@
 import { richContentExtensions } from '@shared/content/schema/rich-content-schema'
+import { hasDashedSpeech } from '@shared/spelling/text-language'
 import {
   type AnyExtension,
   type Extensions,
@@ -120,12 +121,9 @@ function isNextNumber({ match, range, state }: RuleProps): boolean {
   return [1, next].includes(Number(match[1]))
 }
 
-/** Languages whose speeches begin with a dash. Most keyboards have only the hyphen for it. */
-const DASHED_SPEECH = /^(?:fr|es|ca|pt|it|ro|pl|hr|sr|hu|tr|ru|uk|bg|lt|lv|el|sv|da|nb|fi|vi)\b/
-
 /** The first lines of a text are too short to tell the language, but not the letters. */
-const hasDashedSpeech = ({ dom, state: { doc } }: EditorView) =>
-  DASHED_SPEECH.test(dom.lang) ||
+const isSpokenWithDashes = ({ dom, state: { doc } }: EditorView) =>
+  hasDashedSpeech(dom.lang) ||
   /\p{Script=Cyrillic}/u.test(doc.textBetween(0, Math.min(doc.content.size, 100)))
 
 /** For stories: where "- " begins a speech, only "* " begins a list. */
@@ -133,7 +131,7 @@ export const besideSpeech = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
     addInputRules() {
       const isMeant = ({ match }: RuleProps) =>
-        match[1] !== '-' || !hasDashedSpeech(this.editor.view)
+        match[1] !== '-' || !isSpokenWithDashes(this.editor.view)
       return this.parent?.().map(rule => onlyWhere(isMeant, rule)) ?? []
     },
   })

@@ -146,7 +146,8 @@ function readParagraph(
   const item = joint ? undefined : readListItem(properties, style, context)
   const role = roleOf(style, item)
   const isHeading = role.tag !== 'p'
-  const number = isHeading && item?.text ? writePieces(words(`${item.text} `)) : ''
+  const isWritten = item?.text && (isHeading || item.isSpeech)
+  const number = isWritten ? writePieces(words(`${item.text} `)) : ''
   const paragraph = {
     ...role,
     html: number + writePieces(pieces),
@@ -193,7 +194,7 @@ function roleOf({ name }: TextStyle, item?: ListItem): Omit<Paragraph, 'html'> {
   const further = FURTHER_STYLE.exec(name)
   if (further) return { tag: 'p', furtherLevel: Number(further[1] ?? 1) - 1 }
   if (QUOTATION_STYLE.test(name)) return { tag: 'p', isQuotation: true }
-  if (!item || item.isSilent || name === CONTENTS_TITLE) return { tag: 'p' }
+  if (!item || item.isSilent || item.isSpeech || name === CONTENTS_TITLE) return { tag: 'p' }
   const isFurther = item.isFurther && (name === '' || name === 'Normal')
   return isFurther ? { tag: 'p', furtherLevel: item.level } : { tag: 'p', item }
 }

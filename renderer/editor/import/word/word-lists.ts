@@ -12,6 +12,7 @@ import type { TextStyle } from './word-styles'
 export type Lists = {
   readonly lists: ReadonlyMap<string, ListDefinition>
   readonly counters: ListCounters
+  readonly hasDashedSpeech: boolean
 }
 
 /** The number of a paragraph, or its bullet. */
@@ -26,6 +27,8 @@ export type ListItem = {
   readonly isSilent: boolean
   /** A bullet without a sign: other programs store further paragraphs of an item so. */
   readonly isFurther: boolean
+  /** A dash that begins a speech: Word makes a list of it. */
+  readonly isSpeech: boolean
 }
 
 /** By Word's name for a number format. Others, such as "01.", become plain numbers. */
@@ -46,7 +49,7 @@ const isFurther = ({ format, text }: ListLevel) => format === 'bullet' && /^[\s\
 export function readListItem(
   properties: MaybeElement,
   { chain }: TextStyle,
-  { lists, counters }: Lists,
+  { lists, counters, hasDashedSpeech }: Lists,
 ): ListItem | undefined {
   const own = child(properties, 'w:numPr')
   const numbering = {
@@ -56,14 +59,17 @@ export function readListItem(
   const found = findListLevel(numbering, chain, lists)
   if (!found?.level) return undefined
   const { id, list, index, level } = found
-  const numbers = level.format === 'bullet' ? [] : nextListNumbers(counters, id, list, index)
+  const isBullet = level.format === 'bullet'
+  const isSpeech = hasDashedSpeech && isBullet && /^[-–—―]$/.test(level.text)
+  const numbers = isBullet ? [] : nextListNumbers(counters, id, list, index)
   return {
     level: index,
     type: LIST_TYPES.get(level.format) ?? '1',
     number: numbers[index] ?? 1,
-    text: level.format === 'bullet' ? '' : numberText(level, list, numbers),
+    text: isBullet && !isSpeech ? '' : numberText(level, list, numbers),
     isSilent: isSilent(level),
     isFurther: isFurther(level),
+    isSpeech,
   }
 }
 

@@ -81,6 +81,8 @@ const NUMBERING = `<w:abstractNum w:abstractNumId="0">${level(0, 'lowerLetter')}
   <w:abstractNum w:abstractNumId="3">${level(0, 'decimalZero')}</w:abstractNum>
   <w:abstractNum w:abstractNumId="4">${level(0, 'none').replace('</w:lvl>', '<w:lvlText w:val="%1"/></w:lvl>')}</w:abstractNum>
   <w:abstractNum w:abstractNumId="5">${[' ', '\uf020'].map((sign, at) => level(at, 'bullet').replace('</w:lvl>', `<w:lvlText w:val="${sign}"/></w:lvl>`)).join('')}</w:abstractNum>
+  <w:abstractNum w:abstractNumId="6">${level(0, 'bullet').replace('</w:lvl>', '<w:lvlText w:val="–"/></w:lvl>')}</w:abstractNum>
+  <w:num w:numId="8"><w:abstractNumId w:val="6"/></w:num>
   <w:num w:numId="7"><w:abstractNumId w:val="5"/></w:num>
   <w:num w:numId="6"><w:abstractNumId w:val="4"/></w:num>
   <w:num w:numId="5"><w:abstractNumId w:val="3"/></w:num>
@@ -523,6 +525,18 @@ it.each([
       p(run('12 March'), `<w:pageBreakBefore/>${CENTRED}`) +
       p(run(LONG)),
     `<p align="center">Be still.</p><p>${LONG}</p><p align="center">12 March</p><p>${LONG}</p>`,
+  ],
+  [
+    'the dashes of French speeches, of which Word makes a list',
+    p(run('Le vent se leva.')) +
+      p(run('Il est tard.'), listed(8)) +
+      p(run('Pas pour la mer.'), listed(8)),
+    '<p>Le vent se leva.</p><p>– Il est tard.</p><p>– Pas pour la mer.</p>',
+  ],
+  [
+    'an English list with dashes',
+    p(run('The wind was up.')) + p(run('It was late.'), listed(8)),
+    '<p>The wind was up.</p><ul><li>It was late.</li></ul>',
   ],
   [
     'the colours of highlighted words, but no grey or white from a web page',
