@@ -36,7 +36,7 @@ export const onboardingTexts = {
       diagnosticsFailed: 'Could not save the details. {{reason}}',
       diagnosticsSaved: 'Saved to {{path}}',
       lostWorkspace:
-        'Nothing was found in {{folder}}. If that is on another drive, plug it in and start again.',
+        'Nothing was found in {{folder}}. If that is on another drive, plug it in and start again. If you moved it, press “Restore from existing folder”.',
       newWorkspace: 'Begin a new workspace',
       noBackups: 'No backup was found on this computer.',
       restoreBackup: 'Restore a backup',
