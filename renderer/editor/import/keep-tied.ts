@@ -63,7 +63,8 @@ export function keepTied(before: Node, after: Node, labelOf: LabelOf): Node {
     const found = node.type.name === 'entityMention' && find(start, text.length)
     if (!found || found.text !== text) continue
     const place = change.doc.resolve(found.from)
-    if (place.parent.canReplaceWith(place.index(), place.index(), node.type))
+    const isParted = found.to > place.end()
+    if (!isParted && place.parent.canReplaceWith(place.index(), place.index(), node.type))
       change.replaceWith(found.from, found.to, node.mark(place.nodeAfter!.marks))
   }
   return change.doc

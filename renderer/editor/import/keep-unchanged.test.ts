@@ -141,6 +141,13 @@ test('who was renamed meanwhile stays a mention, and keeps the new name', () => 
   expect(kept).toMatchObject([within(mention), within(mention, textNode(' rang!'))])
 })
 
+test('a name that was parted into two paragraphs stays in both', () => {
+  const doctor = { ...mention, attrs: { ...mention.attrs, labelSnapshot: 'Dr. Rook' } }
+  const editor = openEditor([title, within(textNode('Then '), doctor, textNode(' rang.'))])
+  const returned = [paragraph('Then Dr.'), paragraph('Rook rang.')]
+  expect(keepUnchanged(editor, returned, 'docx')).toMatchObject(returned)
+})
+
 test('a paragraph that was moved keeps what is tied to it, as do changed ones that it passed', () => {
   const again = within(noted, textNode(' again.'))
   const editor = openEditor([title, within(mention, noted), again, 'Fog.', again, 'Night.'])
