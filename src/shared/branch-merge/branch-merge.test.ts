@@ -162,12 +162,12 @@ describe('assembleBranchMerge', () => {
 })
 
 describe('chooseSide', () => {
-  const base = doc('a:Rain fell.', 'b:Two', 'c:Three', 'd:Four', 'e:Five')
-  const target = doc('a:Rain fell!', 'b:Two', 'c:Three', 'd:Four', 'e:Five')
+  const base = doc('a:The rain fell on the harbour.', 'b:Two', 'c:Three', 'd:Four', 'e:Five')
+  const target = doc('a:The rain fell on the harbour!', 'b:Two', 'c:Three', 'd:Four', 'e:Five')
 
   it.each([
-    ['dragged', 'a:Rain fell.', target],
-    ['cut and pasted', 'f:Rain fell.', base],
+    ['moved', 'a:The rain fell on the harbour.', target],
+    ['moved and corrected', 'f:The rain fell on the old harbour.', base],
   ])('keeps a paragraph at one place that the source has %s', (_, moved, target) => {
     const source = doc('b:Two', 'c:Three!', moved, 'd:Four', 'e:Five!')
     const hunks = compareBranchDocuments(base, source, target)

@@ -1,7 +1,9 @@
-import { richContentToPlainText } from '../content/plain-text'
 import type { RichContentNode } from '../content/rich-content'
 import type { MergeChoices, MergeDifference, MergeSide } from './compare-branch-documents'
+import { readWords } from './has-moved-words'
 import { documentBlockId } from './merge-block-keys'
+
+type Words = ReturnType<typeof readWords>
 
 /**
  * Takes a side for a difference, and for the others that hold its moved paragraphs: chosen for one place alone, these
@@ -15,8 +17,8 @@ export function chooseSide(
 ): MergeChoices {
   const places = differences.map(({ id, source, target }) => ({
     id,
-    source: namesOfMoved(source, target),
-    target: namesOfMoved(target, source),
+    source: movedBlocks(source, target),
+    target: movedBlocks(target, source),
   }))
   const tied = new Set(places.filter(({ id }) => id === chosen))
   // also visits those that are added meanwhile
@@ -29,16 +31,16 @@ export function chooseSide(
   return new Map([...choices, ...[...tied].map(({ id }) => [id, side] as const)])
 }
 
-/** A paragraph that was dragged keeps its id, and one that was cut and pasted its words. */
-function namesOfMoved(blocks: readonly RichContentNode[], others: readonly RichContentNode[]) {
+const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichContentNode[]) => {
   const stayed = new Set(others.map(documentBlockId))
-  const names = blocks.flatMap(block => {
-    const id = documentBlockId(block)
-    const words = richContentToPlainText({ type: 'doc', content: [block] }, 'asWritten').trim()
-    return words && !stayed.has(id) ? [id, words] : []
-  })
-  return new Set(names.filter(name => name !== null))
+  return blocks
+    .filter(block => !stayed.has(documentBlockId(block)))
+    .map(block => readWords([block]))
 }
 
-const isShared = (one: ReadonlySet<string>, other: ReadonlySet<string>) =>
-  [...one].some(name => other.has(name))
+/** Whoever moves a paragraph often corrects it, too. */
+const isShared = (one: readonly Words[], other: readonly Words[]) =>
+  one.some(words => other.some(others => isMostly(words, others) && isMostly(others, words)))
+
+const isMostly = (words: Words, others: Words) =>
+  [...words].filter(word => others.has(word)).length * 3 > words.size * 2

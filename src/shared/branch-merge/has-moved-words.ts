@@ -20,13 +20,15 @@ export function hasMovedWords(one: Sides<Blocks>, other: Sides<Blocks>): boolean
   )
 }
 
-const wordsOf = ({ source, target }: Sides<Blocks>): Sides<Words> => {
-  const read = (content: Blocks) => {
-    const words = analysisWords(richContentToPlainText({ type: 'doc', content }, 'asWritten'))
-    // a short sentence may have no word of its own
-    return new Set(words.flatMap((word, at) => [word, `${words[at - 1]} ${word}`]))
-  }
-  return { source: read(source), target: read(target) }
+const wordsOf = ({ source, target }: Sides<Blocks>): Sides<Words> => ({
+  source: readWords(source),
+  target: readWords(target),
+})
+
+export function readWords(content: Blocks): Words {
+  const words = analysisWords(richContentToPlainText({ type: 'doc', content }, 'asWritten'))
+  // a short sentence may have no word of its own
+  return new Set(words.flatMap((word, at) => [word, `${words[at - 1]} ${word}`]))
 }
 
 /** The others may have been corrected at the same time. */
