@@ -1,3 +1,4 @@
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
@@ -33,6 +34,7 @@ export function DialogueConversationList({
 }: Props) {
   const { t } = useTranslation()
   const goTo = useGoTo()
+  const hintOf = useNamesakeHints()
   const [, setPendingLine] = usePendingDialogueLine()
   const [openIndex, setOpenIndex] = useState<number | null>(0)
   const { conversations, totalCount, incomplete } = data
@@ -51,7 +53,8 @@ export function DialogueConversationList({
         <DialogueNote>{t('relationships.graph.noConversations')}</DialogueNote>
       )}
       {conversations.map((conversation, index) => {
-        const { segmentId, segmentName, lines } = conversation
+        const { segmentId, lines } = conversation
+        const name = nameWithHint(conversation.segmentName, hintOf('segment', segmentId))
         const isOpen = index === openIndex
         return (
           <section
@@ -62,14 +65,14 @@ export function DialogueConversationList({
               <button
                 type="button"
                 className="dialogue-summary"
-                title={segmentName}
+                title={name}
                 aria-expanded={isOpen}
                 onClick={() => setOpenIndex(isOpen ? null : index)}
               >
                 <Glyph name="chevronRight" size={12} />
-                <span className="truncate">{segmentName}</span>
+                <span className="truncate">{name}</span>
               </button>
-              <OpenInSegmentButton label={segmentName} onClick={() => openSegment(segmentId)} />
+              <OpenInSegmentButton label={name} onClick={() => openSegment(segmentId)} />
             </div>
             {isOpen && (
               <DialogueLineList

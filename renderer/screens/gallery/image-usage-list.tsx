@@ -4,6 +4,7 @@ import ToyBrickIcon from '@hugeicons/core-free-icons/ToyBrickIcon'
 import UserSquareIcon from '@hugeicons/core-free-icons/UserSquareIcon'
 import { NoteById } from '@pages/features/notes/note-by-id'
 import { type ImageUsage, useImageUsage } from '@pages/foundation/data/images/project-images'
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Skeleton } from '@pages/foundation/kit/loading/skeleton'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popups/popover'
@@ -71,6 +72,7 @@ type PlaceRowProps = {
 
 function PlaceRow({ uses, projectId }: PlaceRowProps) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
   const { sourceType: type, sourceId: id, sourceName } = uses[0]!
   const name = t(`gallery.usage.sources.${type}`)
   const use = uses.map(({ usageType }) => t(`gallery.usage.types.${usageType}`)).join(', ')
@@ -78,7 +80,7 @@ function PlaceRow({ uses, projectId }: PlaceRowProps) {
     <>
       <LineIcon icon={SOURCE_ICONS[type]} className="flex-none text-muted-foreground" />
       <span className="grid">
-        <span className="truncate">{sourceName || name}</span>
+        <span className="truncate">{nameWithHint(sourceName || name, hintOf(type, id))}</span>
         <span className="text-xs text-muted-foreground">
           {sourceName ? `${name} · ${use}` : use}
         </span>
