@@ -55,15 +55,19 @@ const ARTICLES = 'The Der Die Das De Het Den Det Le La Les El Los Las Il Lo Gli 
 /** Titles and forms of address, as in Don Quijote. English and German ones keep their capital. */
 const TITLES = [
   'Monsieur Madame Mademoiselle Docteur Capitaine Commissaire Inspecteur Père Mère Frère Sœur Oncle',
-  'Roi Reine Duc Duchesse Comte Comtesse Abbé Inspectrice',
+  'Roi Reine Duc Duchesse Comte Comtesse Abbé Inspectrice Juge Maître Sergent Professeur Princesse',
   'Don Doña Señor Señora Señorita Capitán Comisario Inspectora Tío Tía Padre Abuelo Abuela',
+  'Coronel Teniente Sargento Profesor Profesora Doctora Fray Sor Marqués Marquesa Príncipe',
   'Signor Signora Dottor Dottoressa Capitano Commissario Ispettore Avvocato Maresciallo Zio Zia',
+  'Suor Professore Colonnello Tenente Barone Marchese Principe Nonno Nonna Dona Delegado',
   'Senhor Senhora Doutor Capitão Tio Tia Duque Duquesa Conde Condesa Re Conte Contessa',
   'Pan Pani Kapitan Ksiądz Wujek Ciotka Król Królowa Paní Slečna Kapitán Komisař Teta Strýc',
+  'Komisarz Hrabia Książę Babcia Dziadek',
   'Fru Fröken Frøken Farbror Morbror Moster Faster Kapten Kaptajn Kaptein Kommissarie Kommissær',
   'Meneer Mevrouw Juffrouw Kapitein Commissaris Oom Domnul Doamna Gospodin Gospođa Herra Rouva',
   'Κύριος Κυρία Αστυνόμος Καπετάν Θείος Θεία',
   'Господин Госпожа Капитан Доктор Граф Графиня Князь Княгиня Княжна Дядя Тётя Пан Пані',
+  'Тетя Бабушка Дед Отец Майор Лейтенант Инспектор Следователь',
   'Царь Король Королева Принц Принцесса Барон Генерал Полковник Профессор',
 ].join(' ')
 const oneOf = (words: string) => `(?:${words.replaceAll(' ', '|')})(?=\\s)`
