@@ -766,6 +766,13 @@ describe('pasting', () => {
     )
   })
 
+  it('keeps the dashes of French speeches, of which Word makes a list', () => {
+    const editor = openEditor([''])
+    const speeches = ['Il est tard.', 'Pas pour la mer.'].map(words => wordItem('-', 1, words))
+    editor.view.pasteHTML(`<p>Le vent se leva.</p>${speeches.join('\n')}`)
+    expect(linesOf(editor)).toEqual(['Le vent se leva.', '- Il est tard.', '- Pas pour la mer.'])
+  })
+
   it('pastes the scene breaks and ornaments of our own Word files from LibreOffice', () => {
     const editor = openEditor([''])
     const drawn = (name: string) => `<p>\n<img src="file:///tmp/a.png" name="${name}"/>\n</p>`

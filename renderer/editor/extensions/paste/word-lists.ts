@@ -1,3 +1,5 @@
+import { hasDashedSpeech, languageOf } from '@shared/spelling/text-language'
+
 type ListItem = {
   /** The element that the item takes the place of. */
   readonly source: Element
@@ -18,11 +20,12 @@ const HAS_LISTS = /mso-list:|ListContainerWrapper/
 export function nestWordLists(html: string): string {
   if (!HAS_LISTS.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')
+  const isSpoken = hasDashedSpeech(languageOf(page.body.textContent, 'en'))
   let open: OpenLists = []
   for (const element of page.querySelectorAll('[style*="mso-list"], .ListContainerWrapper')) {
     const item = element.matches('.ListContainerWrapper')
       ? readWebItem(element)
-      : readWordItem(element)
+      : readWordItem(element, isSpoken)
     if (!item) continue
     const isNextItem = open[0]?.list === item.source.previousElementSibling
     open = moveIntoList(item, isNextItem ? open : [])
@@ -30,16 +33,16 @@ export function nestWordLists(html: string): string {
   return page.documentElement.innerHTML
 }
 
-function readWordItem(marker: Element): ListItem | null {
+function readWordItem(marker: Element, isSpoken: boolean): ListItem | null {
   const isMarker = /mso-list:\s*Ignore/.test(marker.getAttribute('style')!)
   const source = isMarker && marker.closest('p, h1, h2, h3, h4, h5, h6')
   if (!source) return null
   const sign = marker.textContent.trim()
-  if (source.tagName !== 'P') {
-    marker.textContent = `${sign} ` // the number of a chapter
+  marker.remove()
+  if (source.tagName !== 'P' || (isSpoken && /^[-–—―]$/.test(sign))) {
+    source.prepend(`${sign} `) // the number of a chapter, or the dash of a speech
     return null
   }
-  marker.remove()
   // "a." is a number; "o" is a bullet, and so are the letters of symbol fonts
   const isNumber = /\p{N}|\p{L}[^\p{L}\s]$/u.test(sign)
   return {
