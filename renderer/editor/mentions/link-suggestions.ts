@@ -58,6 +58,7 @@ const MAX_OFFERS = 8
 /** After an apostrophe only a capital begins a name: "d’Élise", but not "they’re". */
 const WORD_START = new RegExp(`(?<!${WORD_CHARACTER}|@|\\p{L}['’](?!\\p{Lu}))[\\p{L}\\p{N}]`, 'gu')
 const WORD_GOES_ON = new RegExp(`^${WORD_CHARACTER}`, 'u')
+const BETWEEN_WORDS = new RegExp(`(?<!${WORD_CHARACTER})`, 'gu')
 
 const key = new PluginKey<State>('conceptLinkSuggestions')
 
@@ -161,14 +162,14 @@ function findConceptLinkCandidates(state: EditorState, { lookup, excludedConcept
 
 /**
  * Words of the name may stand before the matched one: "the heron" becomes "the Pale Heron", and "Jane Watson" becomes
- * "Mary Jane Watson", also behind an elision, as in "l’oncle Armand". Small ones within the name may be the sentence's
- * own, as in "a friend of Usher".
+ * "Mary Jane Watson", also behind a quotation mark or an elision, as in "l’oncle Armand". Small ones within the name may
+ * be the sentence's own, as in "a friend of Usher".
  */
 function withWordsBefore(offer: Offer, before: string): Offer {
   const { match, from, query } = offer
   if (match.matchKind !== 'wordExact') return offer
   const name = ` ${match.value} `.toLocaleLowerCase()
-  const words = [...before.matchAll(/(?<=^|[ '’])/g)]
+  const words = [...before.matchAll(BETWEEN_WORDS)]
     .map(({ index }) => before.slice(index))
     .find(words => {
       const at = name.indexOf(` ${words}`.toLocaleLowerCase())

@@ -121,6 +121,8 @@ describe('suggested names', () => {
     ['“Yes,” said Mara', '“', '“Yes,” said Mara Vell “'],
     ['« Oui », dit Mara', '«', '« Oui », dit Mara Vell «'],
     ['said Jane Watson', '.', 'said Mary Jane Watson.'],
+    ['“Jane Watson', '.', '“Mary Jane Watson.'],
+    ['was her—Jane Watson', '.', 'was her—Mary Jane Watson.'],
     ['Van der Berg', '.', 'Jan van der Berg.'],
     ['a friend of Usher', '.', 'a friend of House of Usher.'],
   ])('after %j, Tab and %j the text is %j', (keys, next, words) => {
