@@ -182,4 +182,13 @@ describe('chooseSide', () => {
       expect(merge(id, 'source')).toEqual(linesOf(source.content))
     }
   })
+
+  it('leaves a new scene alone where one that was cut is kept, though “No.” is said in both', () => {
+    const target = doc('a:They talked.', 'b:No.', 'c:Rain fell.')
+    const source = doc('c:Rain fell.', 'd:No.', 'e:She left.')
+    const hunks = compareBranchDocuments(target, source, target)
+    const differences = hunks.filter(hunk => hunk.kind === 'difference')
+    const choices = chooseSide(differences, defaultMergeChoices(hunks, false), 0, 'target')
+    expect(choices.get(1)).toBe('source')
+  })
 })

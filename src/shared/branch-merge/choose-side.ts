@@ -31,11 +31,13 @@ export function chooseSide(
   return new Map([...choices, ...[...tied].map(({ id }) => [id, side] as const)])
 }
 
+/** Without the short ones: a “No.” stands in many scenes, and tells nothing. */
 const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichContentNode[]) => {
   const stayed = new Set(others.map(documentBlockId))
   return blocks
     .filter(block => !stayed.has(documentBlockId(block)))
     .map(block => readWords([block]))
+    .filter(words => words.size > 8)
 }
 
 /** Whoever moves a paragraph often corrects it, too. */
