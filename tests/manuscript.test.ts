@@ -118,6 +118,15 @@ test('a manuscript is put together by menu, by mouse and by keyboard', async () 
   await page.locator('main:focus, main :focus').waitFor()
   await page.keyboard.press('Control+[')
   await button('Open manuscript view').press('Enter')
+
+  const rename = async (from: string, to: string) => {
+    await inSidebar(from).first().press('F2')
+    await page.keyboard.type(`${to}\n`)
+  }
+  await rename('Ebb', 'Flood')
+  await row('Flood').getByText('The tide went out').nth(1).waitFor()
+  await rename('Flood', 'Ebb')
+  await expect.poll(() => listed('Body')).toEqual(['Ebb', 'Flood', 'Slack Water'])
 })
 
 test('the reader follows the rules, the panel and its own contents', async () => {

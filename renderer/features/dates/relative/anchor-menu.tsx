@@ -74,8 +74,8 @@ function AnchorItems({
       </span>
       <NameHint
         text={[
-          hintOf(candidate.entity_type, candidate.entity_id),
           formatDateRange(toDateRangeValue(candidate.date), calendar),
+          hintOf(candidate.entity_type, candidate.entity_id),
         ]
           .filter(Boolean)
           .join(' · ')}

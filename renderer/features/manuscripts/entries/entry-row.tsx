@@ -1,6 +1,7 @@
 import { useSortable } from '@dnd-kit/sortable'
 import { useRenameSegment } from '@pages/features/segments/use-rename-segment'
 import { useUpdateManuscriptEntry } from '@pages/foundation/data/manuscripts/manuscript-entries'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { DropIndicator } from '@pages/foundation/kit/drag/drop-indicator'
 import { besideRow } from '@pages/foundation/kit/drag/use-drag-speech'
 import { translate, useTranslation } from '@pages/foundation/texts/translate'
@@ -132,10 +133,12 @@ function NewNameField({ entry, onClose }: NewNameFieldProps) {
 
 function Details({ entry }: { readonly entry: ManuscriptEntry }) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
   const details = [
     entry.type === 'title' && t('manuscript.panel.meta.title'),
     entry.type === 'segment' && entry.publicationRole !== 'toc' && wordsText(entry.wordCount ?? 0),
     entry.showTitle === 0 && t('manuscript.panel.meta.titleHidden'),
+    entry.segmentId && hintOf('segment', entry.segmentId),
   ]
   return (
     <span className="truncate text-xs font-normal text-muted-foreground">
