@@ -51,6 +51,8 @@ h1, h2, h3, h4, h5, h6 { break-after: avoid; }
 .content img { clear: both; margin: 0.3cm auto; }
 .content img[data-alignment="left"] { float: left; clear: none; margin: 0.3cm 0.45cm 0.3cm 0; }
 .content img[data-alignment="right"] { float: right; clear: none; margin: 0.3cm 0 0.3cm 0.45cm; }
+/* where 8rem don't fit beside a picture, the words begin below it; they would be cut into pieces */
+.content img:is([data-alignment="left"], [data-alignment="right"]) + :is(h1, h2, h3, ul, ol, blockquote, p:not(.indent-first-line, [data-drop-cap-lines]))::before { content: ""; display: table; width: 8rem; }
 .relationships { margin: 0; padding-left: 0.8cm; }
 .relationships li { margin: 0.2cm 0; }
 ${contentRules('#b5b5b5')}`
