@@ -122,9 +122,10 @@ function isNextNumber({ match, range, state }: RuleProps): boolean {
 }
 
 /** The first lines of a text are too short to tell the language, but not the letters. */
+const DASHED_SCRIPT = /\p{Script=Cyrillic}|\p{Script=Greek}|\p{Script=Arabic}|\p{Script=Hebrew}/u
 const isSpokenWithDashes = ({ dom, state: { doc } }: EditorView) =>
   hasDashedSpeech(dom.lang) ||
-  /\p{Script=Cyrillic}/u.test(doc.textBetween(0, Math.min(doc.content.size, 100)))
+  DASHED_SCRIPT.test(doc.textBetween(0, Math.min(doc.content.size, 100)))
 
 /** For stories: where "- " begins a speech, only "* " begins a list. */
 export const besideSpeech = (stored: AnyExtension) =>

@@ -121,6 +121,8 @@ it.each([
 it.each([
   ['chapter', 'en-GB', 'One', '- ', 'bulletList'],
   ['chapter', 'en-GB', 'Глава', '- ', 'paragraph'],
+  ['chapter', 'en-GB', 'الفصل', '- ', 'paragraph'],
+  ['chapter', 'fa', '1', '- ', 'paragraph'],
   ['chapter', 'fr', 'Un', '- ', 'paragraph'],
   ['chapter', 'fr', 'Un', '* ', 'bulletList'],
   ['character', 'fr', 'Un', '- ', 'bulletList'],
