@@ -9,6 +9,12 @@ const QUOTE_PAIRS = [
   ['“', '”'],
 ] as const
 
+/** Single marks are also apostrophes: only a speech closes right after its punctuation. */
+const OTHER_MARKS = /[«»„「『]|[,.!?…]['’](?!s\b)/
+
+/** Whether a text without dialogue may have some between quotation marks that count as none. */
+export const hasOtherSpeechMarks = (text: string) => OTHER_MARKS.test(text)
+
 /** Hebrew abbreviations have a quotation mark before their last letter. */
 const MARK_IN_WORD = /(?<=\p{Script=Hebrew})"(?=\p{Script=Hebrew}(?!\p{Script=Hebrew}))/gu
 

@@ -1,6 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import { extractDialogueAttributions, extractDialogueBlock } from './dialogue-attributions'
-import { getDialogueHighlightRanges, getDialogueRanges } from './dialogue-ranges'
+import {
+  getDialogueHighlightRanges,
+  getDialogueRanges,
+  hasOtherSpeechMarks,
+} from './dialogue-ranges'
 import { parseRichContent } from './schema/rich-content-schema'
 
 const cut = (text: string, ranges: readonly { from: number; to: number }[]) =>
@@ -29,6 +33,15 @@ describe('dialogue ranges', () => {
     ['—', []],
   ])('finds speeches after a dash in %j', (text, speeches) => {
     expect(cut(text, getDialogueHighlightRanges(text, 'raya'))).toEqual(speeches)
+  })
+
+  it.each([
+    ['‘You’re late,’ said Rook.', true],
+    ["'Late again?' said Rook.", true],
+    ['«Zu spät», sagte Rook.', true],
+    ["Rook’s dogs slept on the M.P.'s coat. ’Twas ’89.", false],
+  ])('knows whether %s has other marks of speech', (text, hasOthers) => {
+    expect(hasOtherSpeechMarks(text)).toBe(hasOthers)
   })
 
   it('joins both, the inner into the outer', () => {

@@ -1,5 +1,6 @@
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import { readAfterPause } from '@pages/editor/host/read-after-pause'
+import { hasOtherSpeechMarks } from '@shared/content/dialogue-ranges'
 import { attachDialogueContext } from '@shared/dialogue/dialogue-context'
 import { dialogueEvents } from '@shared/dialogue/dialogue-events'
 import type { DialogueLine } from '@shared/dialogue/dialogue-lines'
@@ -15,8 +16,6 @@ export type DialogueTurn = { readonly line: DialogueLine; readonly position: num
 
 /** What is read of a text. Its speech may stand between quotation marks that count as none. */
 type ReadTurns = readonly DialogueTurn[] | 'failed' | 'otherMarks'
-
-const OTHER_MARKS = /[«»„「『]/
 
 type LiveSpeakers = Parameters<typeof dialogueEvents>[1]
 
@@ -49,7 +48,7 @@ function readTurns(doc: Node, liveSpeakers: LiveSpeakers): ReadTurns {
     // attributions that overlap
     return 'failed'
   }
-  if (lines.length === 0 && OTHER_MARKS.test(doc.textContent)) return 'otherMarks'
+  if (lines.length === 0 && hasOtherSpeechMarks(doc.textContent)) return 'otherMarks'
   const starts = new Map([...numberedBlocks(doc)].map(({ ordinal, start }) => [ordinal, start]))
   const bodyFrom = endOfTitle(doc)
   const length = Math.max(1, doc.content.size - bodyFrom)
