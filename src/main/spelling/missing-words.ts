@@ -1,6 +1,6 @@
 /**
- * Ordinary words that the dictionaries lack. Most are heard in dialogue; others stand only beside a
- * hyphen ("kind-hearted"), whose sides are checked one by one.
+ * Ordinary words that the dictionaries lack, or have only with a full stop. Most are heard in dialogue, or stand before
+ * a name; others stand only beside a hyphen ("kind-hearted"), whose sides are checked one by one.
  */
 const MISSING_WORDS: Readonly<Record<string, string>> = {
   en: `
@@ -16,15 +16,19 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     coppice curtsey curtseyed curtseys daren't doorframe factly gaieties gaslit ghostlike gooseflesh
     heartedly heartedness hoofbeat hoofbeats hullo lamplit lurcher midafternoon midmorning naturedly
     redshank sakes sniggered sniggering tain't tideline trancelike tricorn unfelt unmoored unslept
-    unslung unspool unspooled untethered wifi woodsmoke`,
-  'en-GB': 'acknowledgment grandad harbourmaster judgment judgments nan storeyed whiskey',
+    unslung unspool unspooled untethered wifi woodsmoke
+    Messrs`,
+  'en-GB': 'acknowledgment grandad harbourmaster judgment judgments nan storeyed whiskey Pte Revd',
   'en-US': 'amidst amongst dreamt flyer flyers whisky',
   es: `
+    Mr Mrs Sir Uds Vds
     hmm mami mamita ok okay papi papito
     abuelita abuelito amiguita amiguito cafecito cosita cositas gatita gatito hombrecito mujercita
     niñita niñito paquetito pobrecita pobrecito solita solito ventanita`,
   fr: 'ok okay pfff',
   de: `
+    Chr Dr Frl Hr Jh Madame Mademoiselle Monsieur Mrs Nr Prof Signora Signore St
+    bzw ca etc evtl inkl med usw vgl
     ach aua autsch brr haha hey hm hmm hoppla hä igitt jaja na naja nanu nee nix nö oje ojemine ok pah
     pst psst puh tja äh ähm
     draus drum ne nem nen ner rauf rüber rum sowas überm unters zuhause
@@ -36,11 +40,14 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     Äuglein Bergfried Getrappel Hufgetrappel Jäckchen Kutschbock Lämmchen Wäldchen Wölkchen
     Beeilung Cord Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis
     Opi Opis Pfefferminztee Thermoskanne Valentinstag Wiederhören`,
-  it: 'boh hmm',
+  it: 'Avv Dott Lady Mr Mrs Sig Sigg avv boh dott hmm ra sig ssa',
   nb: `
+    Dr St bl dr frk kl prof
     noe noen noens noensinne noensteds poeng poenget poengene pysjamas pysjamasen
     hmm hæ jepp oi oj okei øh åh`,
-  pt: 'bah connosco hmm ok okay ô',
+  pt: `
+    Dra Drs Lady Mr Mrs Prof Profa Sir Sra Sras Srs Srta Sto
+    bah connosco hmm ok okay ô`,
 }
 
 /** "en-GB" and "en": what is kept for a country stands beside what is kept for its language. */
