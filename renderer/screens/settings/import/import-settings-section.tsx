@@ -22,13 +22,18 @@ export function ImportSettingsSection() {
 function ProjectImport({ projectId }: { readonly projectId: number }) {
   const { t } = useTranslation()
   const queue = useImportQueue(projectId)
-  const ready = queue.items.filter(({ status }) => status === 'ready')
+  const isReading = queue.items.some(({ status }) => status === 'reading')
+  const open = queue.items.filter(({ status }) => status === 'reading' || status === 'ready')
   useEffect(prepareWordConverter, [])
   return (
     <div className="grid grid-cols-1 gap-4" data-focus-in-place="li > :first-child">
       <FileDropZone projectId={projectId} onFiles={queue.add} />
-      {ready.length > 1 && (
-        <Button className="justify-self-end" onClick={() => queue.run(...ready)}>
+      {open.length > 1 && (
+        <Button
+          className="justify-self-end"
+          disabled={isReading}
+          onClick={() => queue.run(...open)}
+        >
           {t('importSettings.importAll')}
         </Button>
       )}
