@@ -10,7 +10,7 @@ const QUOTE_PAIRS = [
 ] as const
 
 /** Single marks are also apostrophes: only a speech closes right after its punctuation. */
-const OTHER_MARKS = /[«»„「『]|[,.!?…]['’](?!s\b)/
+const OTHER_MARKS = /[«»„”「『]|[,.!?…]['’](?!s\b)/
 
 /** Whether a text without dialogue may have some between quotation marks that count as none. */
 export const hasOtherSpeechMarks = (text: string) => OTHER_MARKS.test(text)

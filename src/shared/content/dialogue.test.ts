@@ -39,6 +39,7 @@ describe('dialogue ranges', () => {
     ['‘You’re late,’ said Rook.', true],
     ["'Late again?' said Rook.", true],
     ['«Zu spät», sagte Rook.', true],
+    ['”Du är sen”, sa Rook.', true],
     ["Rook’s dogs slept on the M.P.'s coat. ’Twas ’89.", false],
   ])('knows whether %s has other marks of speech', (text, hasOthers) => {
     expect(hasOtherSpeechMarks(text)).toBe(hasOthers)
