@@ -495,6 +495,11 @@ it.each([
     `${long} ${long}\n“No.”\n---\nIt.\n---\n${long} ${long}\n\nThe Bay\n---\nIt.`,
     [`${long} ${long}`, '“No.”', '', 'It.', '', `${long} ${long}`, 'The Bay', 'It.'],
   ],
+  [
+    'short speeches right below each other',
+    '“No.”\n“Why?” he asked.\nIt\nstopped.',
+    ['“No.”', '“Why?” he asked.', 'It', 'stopped.'],
+  ],
   ['dashes below verse', 'He\nleft.\n---\nIt.', ['He\nleft.', '', 'It.']],
   ['a title above dashes', 'He left.\n\nThe Bay\n---\nIt.', ['He left.', 'The Bay', 'It.']],
   [

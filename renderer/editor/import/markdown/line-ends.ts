@@ -15,6 +15,9 @@ const NARROWEST = 60
 /** With a larger share of longer or indented lines, each line is a paragraph, even in a chapter of dialogue. */
 const LONG_SHARE = 0.1
 
+/** Speeches and other short paragraphs have it; verse and addresses seldom do. */
+const SENTENCE_END = /[.!?…]\W*$/
+
 /** Up to this share of hard-wrapped lines may have grown beyond their width when they were edited. */
 const GROWN_SHARE = 0.05
 
@@ -39,20 +42,21 @@ export function readLineEnds(text: string): LineEnds {
     const isLast = STRUCTURE.test(next) || UNDERLINE.test(next)
     return isLast || !isOwnLine(line, at) ? [] : [{ line, next }]
   })
-  const longCount = joined.filter(({ line }) => isParagraph(line)).length
-  if (longCount > joined.length * LONG_SHARE) {
-    // an empty line between such paragraphs is a scene break, so it needs one more
-    const parted = lines.map((line, at) => (isOwnLine(line, at) ? `${line}\n` : line))
-    return { text: parted.join('\n'), breaks: true }
-  }
   const lengths = joined.map(({ line }) => line.length).sort((one, other) => one - other)
   const width = Math.max(lengths[Math.floor(lengths.length * (1 - GROWN_SHARE))] ?? 0, NARROWEST)
   // text without spaces is never wrapped: joined again, it would have some
   const endsEarly = ({ line, next }: (typeof joined)[number]) =>
     UNSPACED_LETTER.test(next) || line.length + 1 + next.search(/\s|$/) <= width
-  const earlyCount = joined.filter(endsEarly).length
   // edited by hand, hard-wrapped text has a few short lines too
-  return { text, breaks: earlyCount > joined.length / 3 }
+  const breaks = joined.filter(endsEarly).length > joined.length / 3
+  const longCount = joined.filter(({ line }) => isParagraph(line)).length
+  const sentenceCount = joined.filter(({ line }) => SENTENCE_END.test(line)).length
+  if (longCount > joined.length * LONG_SHARE || (breaks && sentenceCount > joined.length / 2)) {
+    // an empty line between such paragraphs is a scene break, so it needs one more
+    const parted = lines.map((line, at) => (isOwnLine(line, at) ? `${line}\n` : line))
+    return { text: parted.join('\n'), breaks: true }
+  }
+  return { text, breaks }
 }
 
 export const isParagraph = (line: string) => WIDE_INDENT.test(line) || lengthOf(line) > WIDEST
