@@ -17,6 +17,7 @@ it.each([
     { short: '3/5/1200', medium: 'Mar 5, 1200' },
   ],
   [{ year: -42 }, { show_weekday: 1 }, { short: '-42', long: '-42', iso: '-0042-01-01' }],
+  [{ ...march5, month: 4 }, {}, { medium: '05 Month 4 1200' }],
   [{ ...march5, month: 13 }, {}, { medium: '05/13/1200', long: '05/13/1200', iso: '1200-13-05' }],
 ] as const)('formats case %#', (date, fields, texts) => {
   expect(formatWorldDate(date, earthCalendar({ settings: settings(fields) }))).toMatchObject(texts)

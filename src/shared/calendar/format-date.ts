@@ -59,10 +59,17 @@ export function formatWorldDate(date: WorldDate, calendar: Calendar): WorldDateT
       })
     : inWords(ordinal, monthLabel(month, 'name'))
 
+  const abbreviation = monthLabel(month, 'abbreviation')
+  // Without a day there is room for the whole name, and "Juin" and "Juillet" begin alike.
+  const needsName =
+    !D ||
+    calendar.months.some(
+      other => other !== month && monthLabel(other, 'abbreviation') === abbreviation,
+    )
+
   return {
     short,
-    // Without a day there is room for the whole name.
-    medium: inWords(D, monthLabel(month, D ? 'abbreviation' : 'name')),
+    medium: inWords(D, needsName ? monthLabel(month, 'name') : abbreviation),
     long: weekdayPrefix(date, month, calendar) + long,
     iso,
   }
