@@ -487,7 +487,7 @@ export const settingsTexts = {
         offDescription:
           'Write on several computers. Choose a folder that they share, and your work follows you.',
         offInFolderDescription:
-          'Write on several computers. Your work travels through the sync folder.',
+          'Write on several computers. Turn this on, and your work travels through the sync folder.',
         onInFolderDescription: 'Your work travels through the sync folder.',
         onlyThisComputer: 'Only this computer so far',
         removeDevice: 'Remove from the list',
