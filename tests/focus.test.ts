@@ -158,6 +158,15 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Flood Low.'],
   },
+  'a click on the empty page below a short text leads to its end': {
+    act: async page => {
+      await press(page, 'Home')
+      const { height } = (await page.locator('.editor-scroller').boundingBox())!
+      await page.locator('.editor-scroller').click({ position: { x: 5, y: height - 5 } })
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
   'Escape closes the question, then the list behind it, and the next words are in the text': {
     act: async page => {
       await press(page, 'End')
