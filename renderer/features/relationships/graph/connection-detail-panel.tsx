@@ -1,5 +1,6 @@
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import type { DialogueInteractionSummary } from '@pages/foundation/data/dialogue/dialogue-analysis'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
@@ -9,6 +10,7 @@ import {
   DropdownMenuItem,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
+import { NameHint } from '@pages/foundation/kit/name-hint'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
@@ -187,18 +189,22 @@ function Evidence({
   )
 }
 
-const EntityLink = ({
+function EntityLink({
   entity,
   surface,
 }: {
   readonly entity: EntityLook
   readonly surface: string
-}) => (
-  <PageLink
-    to={entityPath(entity.type, entity.id)}
-    className="flex min-w-0 items-center gap-1.5 text-foreground no-underline hover:underline"
-  >
-    <EntityIcon entity={entity} surface={surface} />
-    <EntityName entity={entity} surface={surface} />
-  </PageLink>
-)
+}) {
+  const hintOf = useNamesakeHints()
+  return (
+    <PageLink
+      to={entityPath(entity.type, entity.id)}
+      className="flex min-w-0 grow items-center gap-1.5 text-foreground no-underline hover:underline"
+    >
+      <EntityIcon entity={entity} surface={surface} />
+      <EntityName entity={entity} surface={surface} />
+      <NameHint text={hintOf(entity.type, entity.id)} />
+    </PageLink>
+  )
+}

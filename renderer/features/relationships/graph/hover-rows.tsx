@@ -1,4 +1,5 @@
 import { colorForSurface } from '@pages/foundation/concepts/concept-style'
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { EntityLook } from '../entity-look'
 import { type Graph, type GraphNode, relationshipsOf } from './build-graph'
@@ -20,6 +21,8 @@ type Row = {
 /** How the node under the pointer is connected, in a line for each way. */
 export function HoverRows({ graph, node, center, surface }: Props) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
+  const { type, id, name } = node.entity
   const { incoming = 0, outgoing = 0 } = node.mention ?? {}
   const towardsCenter = (count: number, text: 'outgoingMentions' | 'incomingMentions') =>
     count > 0 && center
@@ -28,7 +31,7 @@ export function HoverRows({ graph, node, center, surface }: Props) {
   const analysis = (found: unknown, text: 'dialogueInteraction' | 'suggestedConnection') =>
     found && center ? [{ label: t(`relationships.graph.${text}`), name: center.name }] : []
   const rows: Row[] = [
-    ...relationshipsOf(graph, node.id).map(row => ({ ...row, name: node.entity.name })),
+    ...relationshipsOf(graph, node.id).map(row => ({ ...row, name })),
     // These read from the hovered node: what comes in at the centre goes out there.
     ...towardsCenter(incoming, 'outgoingMentions'),
     ...towardsCenter(outgoing, 'incomingMentions'),
@@ -37,7 +40,7 @@ export function HoverRows({ graph, node, center, surface }: Props) {
   ]
   return (
     <ul className="graph-hover-rows">
-      <li className="truncate font-semibold">{node.entity.name}</li>
+      <li className="truncate font-semibold">{nameWithHint(name, hintOf(type, id))}</li>
       {rows.map(({ label, name, color, note }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two rows may read the same
         <li key={index}>
