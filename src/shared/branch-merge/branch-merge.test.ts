@@ -8,6 +8,7 @@ import {
   type MergeHunk,
   type MergeSide,
 } from './compare-branch-documents'
+import { followWords } from './follow-words'
 
 /** "a:Rain" is a paragraph with the id a; without a colon it has none. */
 function paragraph(line: string): RichContentNode {
@@ -107,6 +108,22 @@ describe('compareBranchDocuments', () => {
   ])('finds what is %s', (_, base, source, target, expected) => {
     expect(outline(compareBranchDocuments(base, source, target))).toEqual(expected)
   })
+})
+
+it('tells a new line from the paragraph below it, which left it its id, and which the other side corrected', () => {
+  const base = doc('a:Rain fell.')
+  const written = doc('a:Gulls cried.', 'c:It was late.', 'b:Rain fell.')
+  const corrected = doc('a:Rain fell!')
+  const compare = (...versions: Parameters<typeof followWords>[0]) =>
+    outline(compareBranchDocuments(...followWords(versions)))
+  expect(compare(base, written, corrected)).toEqual([
+    { source: [['a:Gulls cried.', 'c:It was late.'], []] },
+    { target: [['b:Rain fell.'], ['b:Rain fell!']] },
+  ])
+  expect(compare(base, corrected, written)).toEqual([
+    { target: [[], ['a:Gulls cried.', 'c:It was late.']] },
+    { source: [['b:Rain fell!'], ['b:Rain fell.']] },
+  ])
 })
 
 describe('assembleBranchMerge', () => {

@@ -6,6 +6,7 @@ import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
 import { chooseSide } from '@shared/branch-merge/choose-side'
 import { defaultMergeChoices, type MergeSide } from '@shared/branch-merge/compare-branch-documents'
 import { compareWriting } from '@shared/branch-merge/compare-writing'
+import { followWords } from '@shared/branch-merge/follow-words'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
@@ -108,7 +109,9 @@ export function BranchMergeReview({ owner, appearance, comparison, onMerge, onCl
 
 function useReview({ base, source, target, baseAmbiguous }: BranchComparison) {
   const [compared] = useState(() => {
-    const hunks = compareWriting(base ?? target.content, source.content, target.content)
+    const hunks = compareWriting(
+      ...followWords([base ?? target.content, source.content, target.content]),
+    )
     return {
       hunks,
       differences: hunks.filter(hunk => hunk.kind === 'difference'),
