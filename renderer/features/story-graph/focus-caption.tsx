@@ -1,3 +1,4 @@
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
@@ -22,12 +23,13 @@ export function FocusCaption({ node, links }: FocusCaptionProps) {
 
 function Caption({ node, links }: FocusCaptionProps & { readonly node: StoryGraphNode }) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
   const own = links
     .filter(({ source, target }) => source === node.key || target === node.key)
     .flatMap(link => link.relationshipSegments)
   const mentions = own.reduce((sum, { occurrenceCount = 0 }) => sum + occurrenceCount, 0)
   const facts = [
-    node.typeName,
+    node.typeName ?? hintOf(node.entityType, node.id),
     [...new Set(own.flatMap(({ typeName }) => typeName ?? []))].join(', '),
     mentions > 0 && t('graph.mentions', { count: mentions }),
   ]
