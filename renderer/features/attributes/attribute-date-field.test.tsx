@@ -25,7 +25,7 @@ it('shows the day of a date that counts from another before it is stored', async
     earthCalendar(),
     { getRelativeDateCandidatesByProject: async () => [siege] },
   )
-  expect(await screen.findByRole('button', { name: 'Pick a date: 05 Mon 1412' })).toBeTruthy()
+  expect(await screen.findByRole('button', { name: 'Pick a date: 05 Month 5 1412' })).toBeTruthy()
 })
 
 it('counts from the start, when it is changed, of a range that has lost its end', async () => {
