@@ -90,7 +90,7 @@ export const formsInSentence = (name: string) => [
 /** `isCapitalized` of a mention whose name was written with these words; null where they begin like the name. */
 export function writtenCapital(words: string, name: string, language: string): boolean | null {
   const [first] = words
-  // whoever writes "los angeles" leaves the capitals to the name; "le capitaine" has none, nor has a title but in English
+  // whoever writes "los angeles" leaves the capitals to the name; "le capitaine" has none, nor have most titles
   const isMeant =
     /^(?:the|der|die|das)\b|\p{Lu}/u.test(words) ||
     !/\p{Lu}/u.test(name.slice(1)) ||

@@ -1,4 +1,4 @@
-import { hasDashedSpeech, languageOf } from '@shared/spelling/text-language'
+import { speechDashesOf } from '@shared/spelling/text-language'
 
 type ListItem = {
   /** The element that the item takes the place of. */
@@ -20,12 +20,12 @@ const HAS_LISTS = /mso-list:|ListContainerWrapper/
 export function nestWordLists(html: string): string {
   if (!HAS_LISTS.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')
-  const isSpoken = hasDashedSpeech(languageOf(page.body.textContent, 'en'))
+  const isSpeechDash = speechDashesOf(page.body.textContent)
   let open: OpenLists = []
   for (const element of page.querySelectorAll('[style*="mso-list"], .ListContainerWrapper')) {
     const item = element.matches('.ListContainerWrapper')
       ? readWebItem(element)
-      : readWordItem(element, isSpoken)
+      : readWordItem(element, isSpeechDash)
     if (!item) continue
     const isNextItem = open[0]?.list === item.source.previousElementSibling
     open = moveIntoList(item, isNextItem ? open : [])
@@ -33,13 +33,13 @@ export function nestWordLists(html: string): string {
   return page.documentElement.innerHTML
 }
 
-function readWordItem(marker: Element, isSpoken: boolean): ListItem | null {
+function readWordItem(marker: Element, isSpeechDash: (sign: string) => boolean): ListItem | null {
   const isMarker = /mso-list:\s*Ignore/.test(marker.getAttribute('style')!)
   const source = isMarker && marker.closest('p, h1, h2, h3, h4, h5, h6')
   if (!source) return null
   const sign = marker.textContent.trim()
   marker.remove()
-  if (source.tagName !== 'P' || (isSpoken && /^[-–—―]$/.test(sign))) {
+  if (source.tagName !== 'P' || isSpeechDash(sign)) {
     source.prepend(`${sign} `) // the number of a chapter, or the dash of a speech
     return null
   }

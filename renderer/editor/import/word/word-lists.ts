@@ -12,7 +12,7 @@ import type { TextStyle } from './word-styles'
 export type Lists = {
   readonly lists: ReadonlyMap<string, ListDefinition>
   readonly counters: ListCounters
-  readonly hasDashedSpeech: boolean
+  readonly isSpeechDash: (sign: string) => boolean
 }
 
 /** The number of a paragraph, or its bullet. */
@@ -49,7 +49,7 @@ const isFurther = ({ format, text }: ListLevel) => format === 'bullet' && /^[\s\
 export function readListItem(
   properties: MaybeElement,
   { chain }: TextStyle,
-  { lists, counters, hasDashedSpeech }: Lists,
+  { lists, counters, isSpeechDash }: Lists,
 ): ListItem | undefined {
   const own = child(properties, 'w:numPr')
   const numbering = {
@@ -60,7 +60,7 @@ export function readListItem(
   if (!found?.level) return undefined
   const { id, list, index, level } = found
   const isBullet = level.format === 'bullet'
-  const isSpeech = hasDashedSpeech && isBullet && /^[-–—―]$/.test(level.text)
+  const isSpeech = isBullet && isSpeechDash(level.text)
   const numbers = isBullet ? [] : nextListNumbers(counters, id, list, index)
   return {
     level: index,

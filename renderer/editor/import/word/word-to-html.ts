@@ -1,4 +1,4 @@
-import { hasDashedSpeech, languageOf } from '@shared/spelling/text-language'
+import { speechDashesOf } from '@shared/spelling/text-language'
 import {
   type DocumentInput,
   readPart,
@@ -97,7 +97,7 @@ function writeDocument(file: DocumentInput, namePicture?: PictureNamer): string 
     readStyle: styleReader(withLinkedLists(sheet, lists)),
     lists,
     counters: new Map(),
-    hasDashedSpeech: hasDashedSpeech(languageOf(words.join(' '), 'en')),
+    isSpeechDash: speechDashesOf(words.join(' ')),
     openFields: [],
     relationships: document.relationships,
     addNote: ({ name, attributes }) => {
