@@ -132,9 +132,15 @@ function searchTexts(
   try {
     const statement = connection.prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
     const spellings = isUnspaced(text) ? [] : spellingsOf(text, named)
-    for (const expression of spellings.flatMap(buildFullTextQueries)) {
-      if (found.size >= MOST_SEARCH_RESULTS) break
-      keep(statement.all({ expression, projectId, type, limit: MOST_SEARCH_RESULTS }))
+    for (const spelling of spellings) {
+      // no text is found by two searches of one spelling
+      let limit = MOST_SEARCH_RESULTS
+      for (const expression of buildFullTextQueries(spelling)) {
+        if (found.size >= MOST_SEARCH_RESULTS) break
+        const entries = statement.all({ expression, projectId, type, limit })
+        keep(entries)
+        limit -= entries.length
+      }
     }
     if (hasJoinedWords(text) && found.size < MOST_SEARCH_RESULTS) {
       const entries = connection.prepare<unknown[], FoundEntry>(ENTRIES_STATEMENT)
@@ -170,7 +176,7 @@ function looksLikeSerializedRichText(snippet: string): boolean {
 }
 
 function buildPlainSnippet(text: string): string {
-  const line = collapseWhitespace(text)
+  const line = collapseWhitespace(cutText(text, 10 * PLAIN_SNIPPET_LENGTH))
   if (line.length <= PLAIN_SNIPPET_LENGTH) return line
   return `${cutText(line, PLAIN_SNIPPET_LENGTH).trimEnd()}...`
 }
