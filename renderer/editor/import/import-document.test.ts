@@ -500,6 +500,11 @@ it.each([
     '“No.”\n“Why?” he asked.\nIt\nstopped.',
     ['“No.”', '“Why?” he asked.', 'It', 'stopped.'],
   ],
+  [
+    'a short letter between spaced paragraphs',
+    `She wrote:\n\nI am well.\nCome soon.\n\n${long}`,
+    ['She wrote:', 'I am well.\nCome soon.', long],
+  ],
   ['dashes below verse', 'He\nleft.\n---\nIt.', ['He\nleft.', '', 'It.']],
   ['a title above dashes', 'He left.\n\nThe Bay\n---\nIt.', ['He left.', 'The Bay', 'It.']],
   [

@@ -51,7 +51,9 @@ export function readLineEnds(text: string): LineEnds {
   const breaks = joined.filter(endsEarly).length > joined.length / 3
   const longCount = joined.filter(({ line }) => isParagraph(line)).length
   const sentenceCount = joined.filter(({ line }) => SENTENCE_END.test(line)).length
-  if (longCount > joined.length * LONG_SHARE || (breaks && sentenceCount > joined.length / 2)) {
+  // of all lines: between spaced paragraphs, a few such lines are a letter or a motto
+  const areSentences = breaks && sentenceCount >= lines.filter(isOwnLine).length / 2
+  if (longCount > joined.length * LONG_SHARE || areSentences) {
     // an empty line between such paragraphs is a scene break, so it needs one more
     const parted = lines.map((line, at) => (isOwnLine(line, at) ? `${line}\n` : line))
     return { text: parted.join('\n'), breaks: true }
