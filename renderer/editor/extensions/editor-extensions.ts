@@ -147,6 +147,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   PasteAndDrop.configure({
     getProjectUuid: options.getProjectUuid,
     storePicture: options.storePicture,
+    isStory: options.isStory,
   }),
   CopiedText,
   LazyCodeHighlight,

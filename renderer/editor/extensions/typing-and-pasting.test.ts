@@ -768,11 +768,14 @@ describe('pasting', () => {
     )
   })
 
-  it('keeps the dashes of French speeches, of which Word makes a list', () => {
-    const editor = openEditor([''])
-    const speeches = ['Il est tard.', 'Pas pour la mer.'].map(words => wordItem('-', 1, words))
-    editor.view.pasteHTML(`<p>Le vent se leva.</p>${speeches.join('\n')}`)
-    expect(linesOf(editor)).toEqual(['Le vent se leva.', '- Il est tard.', '- Pas pour la mer.'])
+  it.each([
+    ['dashes of speeches in a story', true, ['- Il est tard.', '- Pas pour la mer.']],
+    ['list elsewhere', false, ['Il est tard.Pas pour la mer.']],
+  ])('keeps the French %s, of which Word makes the same', (_, isStory, lines) => {
+    const editor = openEditor([''], { isStory })
+    const items = ['Il est tard.', 'Pas pour la mer.'].map(words => wordItem('-', 1, words))
+    editor.view.pasteHTML(`<p>Le vent se leva.</p>${items.join('\n')}`)
+    expect(linesOf(editor)).toEqual(['Le vent se leva.', ...lines])
   })
 
   it('pastes the scene breaks and ornaments of our own Word files from LibreOffice', () => {

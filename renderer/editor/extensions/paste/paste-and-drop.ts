@@ -24,6 +24,7 @@ import { readWordMarks } from './word-marks'
 type Options = {
   readonly getProjectUuid: () => string | null
   readonly storePicture: StorePicture | undefined
+  readonly isStory: boolean
 }
 
 /** The HTML of other programs goes through all of these. */
@@ -64,7 +65,7 @@ const drops = (editor: Editor, { storePicture }: Options): readonly Drop[] => [
 export const PasteAndDrop = Extension.create<Options>({
   name: 'pasteAndDrop',
 
-  addOptions: () => ({ getProjectUuid: () => null, storePicture: undefined }),
+  addOptions: () => ({ getProjectUuid: () => null, storePicture: undefined, isStory: false }),
 
   addProseMirrorPlugins() {
     const { editor, options } = this
@@ -87,7 +88,7 @@ export const PasteAndDrop = Extension.create<Options>({
           transformPastedHTML(html) {
             isForeign = !html.includes('data-pm-slice')
             const read = isForeign
-              ? FOREIGN_HTML.reduce((each, step) => step(each), html)
+              ? FOREIGN_HTML.reduce((each, step) => step(each, options.isStory), html)
               : keepLastBreaks(html)
             return withoutForeignReferences(read, options.getProjectUuid())
           },

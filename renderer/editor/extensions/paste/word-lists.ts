@@ -17,10 +17,10 @@ type OpenLists = readonly (Pick<ListItem, 'level' | 'tag'> & { readonly list: El
 const HAS_LISTS = /mso-list:|ListContainerWrapper/
 
 /** Rewrites Word's lists as nested lists: it copies paragraphs with bullets, or one list for each item. */
-export function nestWordLists(html: string): string {
+export function nestWordLists(html: string, isStory: boolean): string {
   if (!HAS_LISTS.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')
-  const isSpeechDash = speechDashesOf(page.body.textContent)
+  const isSpeechDash = isStory ? speechDashesOf(page.body.textContent) : () => false
   let open: OpenLists = []
   for (const element of page.querySelectorAll('[style*="mso-list"], .ListContainerWrapper')) {
     const item = element.matches('.ListContainerWrapper')
