@@ -67,6 +67,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   it: [elisionBeforeName, swap(/^senz'(?=[aeiouh])/i, '')],
   // "naboen", "skoene": the dictionary has these forms of few words that end in a vowel
   nb: [swap(/(?<=[aiouyæøå])(?:e[nrt]s?|enes?)$/, '')],
+  // "prémio", "cómodo", "falámos", "húmido" and "receção", as people write in Portugal and Africa
+  pt: [
+    swap(/é(?=[mn][aeiou])/i, 'ê'),
+    swap(/ó(?=[mn][aeiou])/i, 'ô'),
+    swap(/ámos?$/, 'ar'),
+    swap(/^h(?=[uú]m[ei]d)/i, ''),
+    swap(/(?<=ce)(?=ç(?:ão|ões)$)/, 'p'),
+  ],
 }
 
 /** Words that the dictionaries know in place of one that they lack: "gentlemen" for "gentlemen's". */
