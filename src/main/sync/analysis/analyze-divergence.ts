@@ -52,7 +52,7 @@ export function analyzeDivergence(
   const merge =
     planFrom(findings, 'local') ??
     (hasOneSchema ? planFrom(compareAll({ base, local: remote, remote: local }), 'remote') : null)
-  return { merge, summary: summarize(findings, gravestReason(findings)) }
+  return { merge, summary: summarize(findings, gravestReason(findings), createNamer(databases)) }
 }
 
 function compareAll(databases: ThreeWay<SqliteConnection>): Findings {
@@ -79,27 +79,51 @@ const changesOnlyText = (plan: DocumentPlan) =>
   plan.remoteMove === null
 
 export const unanalyzedDivergence = (reason: DivergenceSummary['reason']) =>
-  summarize(noFindings(), reason)
+  summarize(noFindings(), reason, ([, name]) => name)
 
 function gravestReason({ deleteConflict, newDocumentsOnRemote, remoteStructured }: Findings) {
   if (deleteConflict) return 'delete-conflict'
   return newDocumentsOnRemote && !remoteStructured ? 'new-documents' : 'structured-changes'
 }
 
-const summarize = (findings: Findings, reason: DivergenceSummary['reason']): DivergenceSummary => ({
-  thisComputer: toSideSummary(findings.local),
-  otherComputer: toSideSummary(findings.remote),
+type Namer = (item: readonly [uuid: string, name: string]) => string
+
+/** A chapter whose name others have is named with its part: the writer decides by it which version gives way. */
+function createNamer({ local, remote }: ThreeWay<SqliteConnection>): Namer {
+  const finders = [local, remote].map(connection =>
+    connection
+      .prepare<[string], [uuid: string, part: string | null]>(
+        `SELECT segments.uuid, folders.name FROM segments
+         LEFT JOIN folders ON folders.id = segments.folder_id WHERE segments.name = ?`,
+      )
+      .raw(),
+  )
+  return ([uuid, name]) => {
+    const parts = new Map(finders.flatMap(finder => finder.all(name)))
+    const part = parts.size > 1 && parts.get(uuid)
+    return part ? `${name} (${part})` : name
+  }
+}
+
+const summarize = (
+  findings: Findings,
+  reason: DivergenceSummary['reason'],
+  nameOf: Namer,
+): DivergenceSummary => ({
+  thisComputer: toSideSummary(findings.local, nameOf),
+  otherComputer: toSideSummary(findings.remote, nameOf),
   reason,
 })
 
-const toSideSummary = (found: SideFindings): SideChanges => ({
-  edited: nameFirst(found.edited),
-  created: nameFirst(found.created),
-  deleted: nameFirst(found.deleted),
-  hasStructuredChanges: found.hasStructuredChanges || found.hasMoves,
-})
-
-const nameFirst = (names: ReadonlyMap<string, string>) => ({
-  names: [...names.values()].slice(0, MAX_NAMED).map(name => name.slice(0, MAX_NAME_LENGTH)),
-  count: names.size,
-})
+function toSideSummary(found: SideFindings, nameOf: Namer): SideChanges {
+  const nameFirst = (names: ReadonlyMap<string, string>) => ({
+    names: [...names].slice(0, MAX_NAMED).map(item => nameOf(item).slice(0, MAX_NAME_LENGTH)),
+    count: names.size,
+  })
+  return {
+    edited: nameFirst(found.edited),
+    created: nameFirst(found.created),
+    deleted: nameFirst(found.deleted),
+    hasStructuredChanges: found.hasStructuredChanges || found.hasMoves,
+  }
+}

@@ -6,6 +6,7 @@ import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { getEntityEditorRecoveries } from '@main/api/editor-save/project-recoveries'
 import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copies'
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
+import { createFolder } from '@main/api/folder/create-folder'
 import { importSegment } from '@main/api/import/import-document'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { updateSegmentContent } from '@main/api/segment/save-segment-content'
@@ -661,15 +662,17 @@ it('names a new book in the choice before its chapters', async () => {
   })
 })
 
-it('names each chapter in the choice of which only a branch has changed, also two of one name', async () => {
+it('names each chapter in the choice of which only a branch has changed, and the parts of two “One”', async () => {
   const ids = ['Ebb', 'Flood'].map(chapterId)
+  for (const id of ids) moveFileTreeItem('segment', id, createFolder(1).id)
+  run("UPDATE folders SET name = 'Part ' || id")
   run("UPDATE segments SET name = 'One'")
   const startBranches = () => {
     for (const id of ids) createDocumentBranch({ type: 'segment', id }, 'Storm')
   }
   expect(await diverge(() => addChapter('Slack'), startBranches)).toMatchObject({
     status: 'diverged',
-    summary: { thisComputer: { edited: { names: ['One', 'One'], count: 2 } } },
+    summary: { thisComputer: { edited: { names: ['One (Part 1)', 'One (Part 2)'], count: 2 } } },
   })
 })
 
