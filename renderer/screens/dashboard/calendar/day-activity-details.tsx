@@ -4,6 +4,7 @@ import {
   netColor,
   REMOVED_COLOR,
 } from '@pages/features/writing-stats/change-colors'
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import {
   type DailyWordCount,
   useDailyWordActivity,
@@ -69,6 +70,7 @@ export function DayActivityDetails({
 
 function ChangedItems({ projectId, date }: OfDay) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
   const { data, isPending } = useDailyWordActivity(projectId, date)
   if (!data?.changedItems.length) {
     return (
@@ -81,7 +83,11 @@ function ChangedItems({ projectId, date }: OfDay) {
   return (
     <>
       {data.changedItems.slice(0, SHOWN_ITEMS).map(({ entityType, entityId, title, netWords }) => (
-        <ChangedWords key={`${entityType}-${entityId}`} in={title} words={netWords} />
+        <ChangedWords
+          key={`${entityType}-${entityId}`}
+          in={nameWithHint(title, hintOf(entityType, entityId))}
+          words={netWords}
+        />
       ))}
       {others.length > 0 && (
         <ChangedWords

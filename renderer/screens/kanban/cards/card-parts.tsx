@@ -2,6 +2,7 @@ import { Note } from '@pages/features/notes/note'
 import { CompactTagList } from '@pages/features/tags/compact-tag-list'
 import { scopeIcons } from '@pages/features/tags/scope-icons'
 import { useRemoveEntityLabel } from '@pages/foundation/data/labels/entity-labels'
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { DropdownMenuItem } from '@pages/foundation/kit/menus/dropdown-menu'
@@ -63,11 +64,13 @@ export function KanbanNestedNotes({ card }: CardProps) {
 
 export function KanbanLinkedEntityChips({ entities }: { entities: readonly KanbanLinkedEntity[] }) {
   const { t } = useTranslation()
+  const hintOf = useNamesakeHints()
   if (entities.length === 0) return null
   return (
     <div className="tag-row mt-1.5">
       {entities.map(({ entityType, entityId: id, ...entity }) => {
-        const name = entity.name.trim() || t(`kanban.cards.${entityType}Fallback`, { id })
+        const ownName = entity.name.trim() || t(`kanban.cards.${entityType}Fallback`, { id })
+        const name = nameWithHint(ownName, hintOf(entityType, id))
         return (
           <PageLink
             key={`${entityType}-${id}`}

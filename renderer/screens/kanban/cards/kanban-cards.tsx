@@ -2,6 +2,7 @@ import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import { Note } from '@pages/features/notes/note'
 import { scopeIcons } from '@pages/features/tags/scope-icons'
+import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { toPercentString } from '@pages/foundation/format/numbers'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
@@ -12,6 +13,7 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/menus/dropdown-menu'
+import { NameHint } from '@pages/foundation/kit/name-hint'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { KanbanCard } from '@shared/planning/kanban-board'
 import { memo } from 'react'
@@ -51,6 +53,7 @@ export const KanbanNoteCard = memo(function KanbanNoteCard({
 export const KanbanEntityCard = memo(function KanbanEntityCard({ card }: CardProps) {
   const { t } = useTranslation()
   const { title, entityType, thumbnailUrl, previewText } = card
+  const hint = useNamesakeHints()(entityType, card.entityId)
   const focus = [card.thumbnailPositionX, card.thumbnailPositionY]
   return (
     <div className="planning-card grid min-h-14.5 grid-cols-1 content-start gap-1">
@@ -66,6 +69,7 @@ export const KanbanEntityCard = memo(function KanbanEntityCard({ card }: CardPro
         <span title={title} className="flex-1 truncate font-serif text-base font-medium">
           {title}
         </span>
+        {hint && !previewText?.startsWith(hint) && <NameHint text={hint} />}
         <KanbanCardActionsMenu card={card} />
       </div>
       {thumbnailUrl && (
