@@ -126,6 +126,18 @@ it('tells a new line from the paragraph below it, which left it its id, and whic
   ])
 })
 
+it('keeps a new line apart from the paragraph above it, which the other side removed', () => {
+  const versions = [
+    doc('d:Fog.', 'a:Rain fell.'),
+    doc('a:Rain fell.'),
+    doc('d:Fog.', 'a:Gulls cried.', 'b:Rain fell.'),
+  ] as const
+  expect(outline(compareBranchDocuments(...followWords(versions)))).toEqual([
+    { source: [[], ['d:Fog.']] },
+    { target: [['a:Rain fell.'], ['a:Gulls cried.', 'b:Rain fell.']] },
+  ])
+})
+
 describe('assembleBranchMerge', () => {
   const base = doc('a:One', 'b:Two', 'c:Three')
   const source = doc('a:One', 'b:Two by source', 'c:Three by source')
