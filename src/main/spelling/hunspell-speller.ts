@@ -24,7 +24,7 @@ export function createHunspellSpeller(): Speller {
     const { hunspell, language } = current()
     if (hunspell.spell(word) || simplerWords(word, language).some(isRight)) return true
     return (
-      language === 'de' &&
+      language.startsWith('de') &&
       (isGermanCompound(word, hunspell.spell) || isGermanVerb(word, hunspell.spell))
     )
   }
@@ -37,17 +37,22 @@ export function createHunspellSpeller(): Speller {
     },
     findMisspelled: async words => words.filter(word => !isRight(plain(word))),
     async suggest(word) {
-      const suggestions = current().hunspell.suggest(plain(word))
+      const { hunspell, language } = current()
+      const found = hunspell.suggest(plain(word))
+      const suggestions = language === 'de-CH' ? found.map(each => each.replace(/ß/g, 'ss')) : found
       const apostrophe = word.includes('’') ? '’' : "'"
       return suggestions.slice(0, MAX_SUGGESTIONS).map(each => each.replace(/['’]/g, apostrophe))
     },
   }
 }
 
+/** Where it has another name than the language. */
+const DICTIONARIES: Readonly<Record<string, string>> = { 'en-US': 'en', 'de-CH': 'de' }
+
 let factory: ReturnType<typeof hunspellAsm.loadModule> | undefined
 
 async function buildHunspell({ language, customWords }: Vocabulary): Promise<Hunspell> {
-  const name = language === 'en-US' ? 'en' : language.toLowerCase()
+  const name = DICTIONARIES[language] ?? language.toLowerCase()
   const dictionary = await import(/* @vite-ignore */ `dictionary-${name}`)
   const { aff, dic } = dictionary.default as Record<'aff' | 'dic', Uint8Array>
   factory ??= hunspellAsm.loadModule({ timeout: 30_000 })

@@ -40,6 +40,7 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     Äuglein Bergfried Getrappel Hufgetrappel Jäckchen Kutschbock Lämmchen Wäldchen Wölkchen
     Beeilung Cord Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis
     Opi Opis Pfefferminztee Thermoskanne Valentinstag Wiederhören`,
+  'de-CH': 'Grüezi Natel Velo Velos Znüni Zvieri parkieren parkiert parkierte',
   it: 'Avv Dott Lady Mr Mrs Sig Sigg avv boh dott hmm ra sig ssa',
   nb: `
     Dr St bl dr frk kl prof

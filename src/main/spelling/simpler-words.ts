@@ -55,6 +55,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     // "rauskommen", "reingelegt"
     swap(/^r(?:an|auf|aus|ein|über|um|unter)(?=\p{Ll}{4})/u, ''),
   ],
+  // "Strasse", "Grossstadt": Swiss people have no ß. The rules run again on the word that they give
+  'de-CH': [swap(/ss/, 'ß'), swap(/ss(?!.*ss)/, 'ß')],
   es: [
     withoutSpanishPronouns(1),
     withoutSpanishPronouns(2),

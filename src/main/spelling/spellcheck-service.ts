@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import {
   AVAILABLE_LANGUAGES,
   FALLBACK_SPELLCHECK_LANGUAGE,
+  isEnglishLanguage,
   resolveSpellCheckLanguage,
 } from '@shared/spelling/languages'
 import { messageOf } from '@shared/utils/message-of'
@@ -46,8 +47,10 @@ export class SpellcheckService {
 
   /** For a new computer. Writers who never chose a language keep theirs, whatever their system speaks. */
   startInSystemLanguage(): void {
-    const [system] = getPreferredAppLocale().split('-')
-    const language = system === 'en' ? null : resolveSpellCheckLanguage(system!)
+    const system = getPreferredAppLocale()
+    const language = isEnglishLanguage(system)
+      ? null
+      : (resolveSpellCheckLanguage(system) ?? resolveSpellCheckLanguage(system.split('-')[0]!))
     if (language && !this.#store.get('language')) this.#store.set('language', language)
   }
 

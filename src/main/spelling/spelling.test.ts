@@ -50,6 +50,7 @@ describe('spelling', () => {
       'Falkenrath',
       'vieleicht Rythmus Anna’s Verwandschaft daß Schlüßel ausversehen aufeinmal zuende wiederspiegeln',
     ],
+    ['de-CH', 'Falkenrüti', 'vieleicht Rythmus Verwandschaft Schlüßel wiederspiegeln Ergebniss'],
     ['it', 'Belmorante', 'perche qual’è un’altro coscenza accellerare aqcua'],
     ['pt', 'Vilarandela', 'excessão voce derrepente previlégio corassão'],
     ['nb', 'Skarvholmen', 'desverre kansje interresse nysgjerig kjærlihet'],
@@ -101,7 +102,8 @@ describe('spelling', () => {
   })
 
   it.each([
-    ['de_CH', 'de'],
+    ['de_AT', 'de'],
+    ['de_CH', 'de-CH'],
     ['en_US', 'en-GB'],
     ['pl_PL', 'en-GB'],
   ])('starts on a new computer in %s with %s', async (system, language) => {

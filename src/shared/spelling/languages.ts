@@ -19,6 +19,7 @@ export const AVAILABLE_LANGUAGES: readonly SpellcheckLanguage[] = [
   language('es', 'Spanish', 'Español'),
   language('fr', 'French', 'Français'),
   language('de', 'German', 'Deutsch'),
+  language('de-CH', 'German (Switzerland)', 'Deutsch (Schweiz)'),
   language('it', 'Italian', 'Italiano'),
   language('pt', 'Portuguese', 'Português'),
   language('nb', 'Norwegian Bokmål', 'Norsk bokmål'),
