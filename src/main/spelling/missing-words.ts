@@ -48,7 +48,7 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     hmm hæ jepp oi oj okei øh åh`,
   pt: `
     Dra Drs Lady Mr Mrs Prof Profa Sir Sra Sras Srs Srta Sto
-    bah camião camiões connosco hmm ok okay ô`,
+    bah camião camiões connosco dir emos hmm ok okay ô`,
 }
 
 /** "en-GB" and "en": what is kept for a country stands beside what is kept for its language. */

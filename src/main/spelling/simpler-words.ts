@@ -69,11 +69,13 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   it: [elisionBeforeName, swap(/^senz'(?=[aeiouh])/i, '')],
   // "naboen", "skoene": the dictionary has these forms of few words that end in a vowel
   nb: [swap(/(?<=[aiouyæøå])(?:e[nrt]s?|enes?)$/, '')],
-  // "prémio", "cómodo", "falámos", "húmido" and "receção", as people write in Portugal and Africa
   pt: [
+    // "despedimo-nos"
+    swap(/mo$/, 'mos'),
+    // "prémio", "cómodo", "falámos", "húmido" and "receção", as people write in Portugal and Africa
     swap(/é(?=[mn][aeiou])/i, 'ê'),
     swap(/ó(?=[mn][aeiou])/i, 'ô'),
-    swap(/ámos?$/, 'ar'),
+    swap(/ámos$/, 'ar'),
     swap(/^h(?=[uú]m[ei]d)/i, ''),
     swap(/(?<=ce)(?=ç(?:ão|ões)$)/, 'p'),
   ],
