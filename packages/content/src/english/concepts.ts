@@ -192,9 +192,9 @@ export const conceptsTexts = {
       fit: 'Fit',
       fitGraph: 'Fit to the view',
       loadMore: 'Show more',
-      noConversation: '{{name}} has not talked to anyone yet.',
+      noConversation: 'No conversations of {{name}} found yet.',
       noConversationHelp:
-        'Two speakers have a conversation when their lines follow each other in a segment.',
+        'Two speakers have a conversation when their lines follow each other in a segment. Say who speaks under “Voices” beside the segment.',
       readLess: 'Read less',
       refresh: 'Refresh',
       selectPartner: 'Conversation partners',
