@@ -28,8 +28,6 @@ export type MentionRow = {
   /** Shown above the first of the rows that share it. */
   readonly section?: string
   readonly disabled?: boolean
-  /** Only chosen by Enter after it was selected by arrow key or pointer. */
-  readonly isOnRequest?: boolean
   readonly onSelect: () => void
 }
 
@@ -46,6 +44,8 @@ type Props = {
   readonly title?: string
   readonly rows?: readonly MentionRow[]
   readonly initialIndex?: number
+  /** Enter takes a row only after it was selected by arrow key or pointer. */
+  readonly isOnRequest?: boolean
   /** The rows are results of an earlier query; Enter waits for the new ones. */
   readonly isOutdated?: boolean
   readonly field?: Field
@@ -55,12 +55,12 @@ type Props = {
 
 /** One step of the mention picker. It handles keys from the text and from its own field. */
 export function MentionPanel(props: Props) {
-  const { editor, title, rows = [], isOutdated, field, note } = props
+  const { editor, title, rows = [], isOnRequest, isOutdated, field, note } = props
   const { t } = useTranslation()
   const listId = useId()
   const [activeIndex, setActiveIndex] = useState(props.initialIndex)
   const [isEnterWaiting, setEnterWaiting] = useState(false)
-  const active = rows[activeIndex ?? -1] ?? rows.find(row => !row.isOnRequest)
+  const active = rows[activeIndex ?? -1] ?? (isOnRequest ? undefined : rows[0])
   const idOf = ({ key }: MentionRow) => `${listId}-${key}`
 
   /** Returns false if there is nothing to choose; Enter then goes to the text. */

@@ -16,7 +16,7 @@ const tobin = { type: 'concept', id: 1, name: 'Tobin', aliases: [] }
 /** An empty text in a project that knows nobody but Tobin. */
 function openText(types: readonly object[] = []) {
   const searchMentionEntities = async (_: number, query: string) =>
-    'tobin'.startsWith(query) ? [tobin] : []
+    'tobin'.includes(query) ? [tobin] : []
   vi.stubGlobal('api', { searchMentionEntities, getConceptTypesByProject: async () => types })
   const editor = openEditor([''])
   document.body.append(editor.view.dom)
@@ -44,6 +44,7 @@ it.each([
   ['To @tob \n\n and', 'To Tobin  and'],
   ['他和@Tob\n\n来了', '他和Tobin来了'],
   ['Le chat d’@Tob\n\n dort', 'Le chat d’Tobin dort'],
+  ['To @Obi\nHe wrote.', 'To @Obi\n\nHe wrote.'],
   ['To mara@tob\nHe wrote.', 'To mara@tob\n\nHe wrote.'],
 ])('%j becomes %j', async (keys, expected) => {
   const { editor, write } = openText()

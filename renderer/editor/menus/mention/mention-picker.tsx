@@ -5,6 +5,7 @@ import {
   type ConceptResult,
   collapseSpaces,
   isConceptResult,
+  type MentionResult,
   useMentionSearch,
 } from '@pages/foundation/data/mentions/mention-search'
 import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
@@ -12,6 +13,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { writtenCapital } from '@shared/content/entity-mentions'
+import { findNames } from '@shared/search/find-names'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useState } from 'react'
 import { insertEntityMention, type MentionChoice } from '../../mentions/create-mention'
@@ -102,8 +104,6 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     }),
     icon: <Glyph name="plus" />,
     hint: t('editor.mention.selectType'),
-    // "@" may also be followed by ordinary text
-    isOnRequest: results.length === 0,
     onSelect: () => setStep({ query, concept: 'new' }),
   }
   // after a failed search it isn't known whether the concept exists
@@ -115,10 +115,17 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
       // if fewer letters found nothing, more won't either
       isOutdated={isPending || (isPlaceholderData && results.length > 0)}
       rows={[...found, ...(offersCreate ? [create] : [])]}
+      // "@" may also be followed by ordinary text, and "@Rook" isn't Brook
+      isOnRequest={findNames(results, namesOf, query, { atWordStart: true }).total === 0}
       note={isError && t('palette.failed')}
     />
   )
 }
+
+const namesOf = (result: MentionResult) => [
+  result.name,
+  ...(isConceptResult(result) ? result.aliases.map(({ name }) => name) : []),
+]
 
 const lookOfConcept = (concept: ConceptResult, surface: string) => ({
   key: `concept-${concept.id}`,
