@@ -578,7 +578,7 @@ export const commonTexts = {
       'dialogue-intelligence': 'Dialogue',
     },
     serviceDescriptions: {
-      'segment-overlap': 'Suggests connections between concepts that appear in the same segments.',
+      'segment-overlap': 'Suggests connections between concepts that the same segments mention.',
       'dialogue-intelligence': 'Finds out who speaks with whom in your dialogue.',
     },
     serviceState: {
