@@ -10,6 +10,9 @@ test.each([
   ['Rain . . . and a .45 …or', 'Rain~.~.~. and a .45 …or'],
   ['—Sí —dijo él—. Rain – and wind.', '—Sí —dijo él—. Rain~– and wind.'],
   ['Han sade: »Ja» och gick.', 'Han sade: »Ja» och gick.'],
+  ['W domu i w lesie, z psem. „O nim?”', 'W~domu i~w~lesie, z~psem. „O~nim?”'],
+  ['Я был в саду, а он — у реки.', 'Я~был в~саду, а~он~— у~реки.'],
+  ['I saw a dog, Anna’s z. B.', 'I saw a dog, Anna’s z. B.'],
 ])('%s', (typed, set) => {
   expect(keepSignsWithWords(typed)).toBe(set.replaceAll('~', '\u00a0'))
 })

@@ -4,8 +4,13 @@
  */
 const SPACE_WITHIN = / (?=[;:!?]|[—–-](?![^\s,.;:])|[»….](?![\p{L}\p{N}]))|(?<=(?<!\S)«) /gu
 
+/** No Polish, Czech or Russian line ends with a word of one letter. "a" and "I" are English, too, and may. */
+const SPACE_BEHIND_LETTER =
+  /(?<=(?<![\p{L}\p{M}\p{N}'’.-])(?:[ikosuvwzKOSUVWZ]|\p{Script=Cyrillic})) /gu
+
 /** Writers type plain spaces there, at which a line could end. */
-export const keepSignsWithWords = (text: string) => text.replace(SPACE_WITHIN, '\u00a0')
+export const keepSignsWithWords = (text: string) =>
+  text.replace(SPACE_WITHIN, '\u00a0').replace(SPACE_BEHIND_LETTER, '\u00a0')
 
 export const WORD_JOINER = '\u2060'
 
