@@ -46,13 +46,10 @@ export function createHunspellSpeller(): Speller {
   }
 }
 
-/** Where it has another name than the language. */
-const DICTIONARIES: Readonly<Record<string, string>> = { 'en-US': 'en', 'de-CH': 'de' }
-
 let factory: ReturnType<typeof hunspellAsm.loadModule> | undefined
 
 async function buildHunspell({ language, customWords }: Vocabulary): Promise<Hunspell> {
-  const name = DICTIONARIES[language] ?? language.toLowerCase()
+  const name = language === 'en-GB' ? 'en-gb' : language.slice(0, 2)
   const dictionary = await import(/* @vite-ignore */ `dictionary-${name}`)
   const { aff, dic } = dictionary.default as Record<'aff' | 'dic', Uint8Array>
   factory ??= hunspellAsm.loadModule({ timeout: 30_000 })

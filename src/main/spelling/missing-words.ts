@@ -25,6 +25,9 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     hmm mami mamita ok okay papi papito
     abuelita abuelito amiguita amiguito cafecito cosita cositas gatita gatito hombrecito mujercita
     niñita niñito paquetito pobrecita pobrecito solita solito ventanita`,
+  'es-AR': `
+    boluda boludez boludo boludos bondi guita laburar laburo pelotudo pelotudos piba pibas pibe pibes
+    quilombo`,
   fr: 'ok okay pfff',
   de: `
     Chr Dr Frl Hr Jh Madame Mademoiselle Monsieur Mrs Nr Prof Signora Signore St

@@ -65,6 +65,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     swap(/(?<=\p{L}{3})és?$/u, 'er'),
     swap(/(?<=\p{L}{3})ís?$/u, 'ir'),
   ],
+  // "decime", "sentate" and "contámelo", which elsewhere lack an accent
+  'es-AR': [
+    word =>
+      word.replace(
+        /([aeiáéí])(?:me|te|se|nos)?(?:me|te|se|nos|l[aeo]s?)$/,
+        (_, vowel) => 'áéí'['aei'.indexOf(vowel)] ?? vowel,
+      ),
+  ],
   fr: [elisionBeforeName],
   it: [elisionBeforeName, swap(/^senz'(?=[aeiouh])/i, '')],
   // "naboen", "skoene": the dictionary has these forms of few words that end in a vowel

@@ -44,6 +44,7 @@ describe('spelling', () => {
     ],
     ['en-US', 'Varnholt', 'tommorow wierd childrens ladie’s seperate colour realise'],
     ['es', 'Valdeumbría', 'dejame tambien exámen fué haver increible credito corason'],
+    ['es-AR', 'Valdeumbría', 'tambien exámen increible credito corason haver'],
     ['fr', 'Kervaudan', 'apparement dévelopement malgrès acceuil hopittal'],
     [
       'de',
@@ -104,6 +105,8 @@ describe('spelling', () => {
   it.each([
     ['de_AT', 'de'],
     ['de_CH', 'de-CH'],
+    ['es_AR', 'es-AR'],
+    ['es_MX', 'es'],
     ['en_US', 'en-GB'],
     ['pl_PL', 'en-GB'],
   ])('starts on a new computer in %s with %s', async (system, language) => {

@@ -17,6 +17,7 @@ export const AVAILABLE_LANGUAGES: readonly SpellcheckLanguage[] = [
   language('en-US', 'English (US)'),
   language('en-GB', 'English (UK)'),
   language('es', 'Spanish', 'Español'),
+  language('es-AR', 'Spanish (Argentina)', 'Español (Argentina)'),
   language('fr', 'French', 'Français'),
   language('de', 'German', 'Deutsch'),
   language('de-CH', 'German (Switzerland)', 'Deutsch (Schweiz)'),
