@@ -158,14 +158,18 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Flood Low.'],
   },
-  'a click on the empty page below a short text leads to its end': {
+  'a click or a double click on the empty page below a short text leads to its end': {
     act: async page => {
-      await press(page, 'Home')
-      const { height } = (await page.locator('.editor-scroller').boundingBox())!
-      await page.locator('.editor-scroller').click({ position: { x: 5, y: height - 5 } })
-      await write(page, ' Low.')
+      const sheet = page.locator('.editor-scroller')
+      const { height } = (await sheet.boundingBox())!
+      for (const clicks of ['click', 'dblclick'] as const) {
+        await press(page, 'Home')
+        // a hand takes its time between the two
+        await sheet[clicks]({ position: { x: 5, y: height - 5 }, delay: 60 })
+        await write(page, ` After ${clicks}.`)
+      }
     },
-    lines: ['Ebb. Low.'],
+    lines: ['Ebb. After click. After dblclick.'],
   },
   'Escape closes the question, then the list behind it, and the next words are in the text': {
     act: async page => {

@@ -92,8 +92,8 @@ function giveLostFocusToText(): void {
   if (!isFocusLost() || isDialogOpen()) return
   const text = findText()
   const selection = getSelection()
-  // whoever selects words of a page wants to copy them
-  if (!text || (!selection?.isCollapsed && !text.contains(selection!.anchorNode))) return
+  // whoever selects words of a page wants to copy them; a double click on an empty place selects none
+  if (!text || (selection?.toString().trim() && !text.contains(selection.anchorNode))) return
   collapseSelection(text)
   giveFocus(text)
 }
