@@ -135,6 +135,20 @@ test.each<[string, Blocks, Blocks, string[], [added: number, removed: number]]>(
     [2, 1],
   ],
   [
+    'a line begun above a paragraph, which left it its id',
+    [withId('a', 'Fog.'), withId('b', 'Rain fell.')],
+    [withId('b', 'Gulls cried.'), withId('c', 'Rain fell hard.'), withId('d', 'Rain fell.')],
+    ['deleteBlock Fog.|Gull', 'insertBlock Gulls cried.', 'insertBlock Rain fell hard.'],
+    [5, 1],
+  ],
+  [
+    'the same line taken back, as where an older text is compared',
+    [withId('a', 'Gulls cried.'), withId('b', 'Rain fell.')],
+    [withId('a', 'Rain fell.')],
+    ['deleteBlock Gulls cried.|Rain'],
+    [0, 2],
+  ],
+  [
     'blocks that only got their ids',
     ['Ebb.', 'Neap.'],
     [withId('a', 'Ebb.'), withId('b', 'Neap.')],

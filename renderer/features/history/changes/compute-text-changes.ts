@@ -17,12 +17,7 @@ export function computeTextChanges(
   const compareMatchesUpTo = (end: number) => {
     while (newerAt < end) marks.compare(olderBlocks[olderAt++]!, newerBlocks[newerAt++]!)
   }
-  const spans = changedSpans(
-    matchKeys(olderBlocks, newerBlocks),
-    matchKeys(newerBlocks, olderBlocks),
-    budget,
-  )
-  for (const span of spans) {
+  for (const span of changedSpans(...matchKeys(olderBlocks, newerBlocks), budget)) {
     compareMatchesUpTo(span.newer.from)
     marks.replace(
       olderBlocks.slice(olderAt, span.older.to),
