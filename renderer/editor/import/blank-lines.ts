@@ -4,6 +4,12 @@ const BLANK_LINE = '<p></p>'
 /** Paragraphs with nothing but line breaks and bookmarks. */
 const WITHOUT_WORDS = /<p(?: align="\w+")?>(?:<br \/>|<a id="[^"]*"><\/a>)+<\/p>/g
 const BLANK_LINES = /(?:<p(?: align="\w+")?><\/p>)+/g
+const LINE = String.raw`<p\b[^>]*>(?!</p>)(?:(?!</p>)[^])*</p>\n?`
+/** Between lines that stand right below each other, as in verse, a blank line is no spacing. */
+const BETWEEN_LINES = new RegExp(
+  String.raw`(?<=(?:${LINE}){2})<p(?: align="\w+")?></p>\n?(?=(?:${LINE}){2})`,
+  'g',
+)
 /** Empty paragraphs next to headings, rules, ornaments and notes, and at the start and end of the text. */
 const BESIDE_HEADING =
   /(?<=^|<\/h\d>\n?|<hr>\n?|<\/div>)<p><\/p>|<p><\/p>(?=<h[\dr]>|<div |<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
@@ -31,6 +37,7 @@ export function keepSceneBreaks(source: string, isSpacingKept = false): string {
   const spaceCount = isSpaced(blankCount, paragraphCount) ? 1 : 0
   return html
     .replace(EMPTY_HEADING, '')
+    .replace(BETWEEN_LINES, isSpacingKept ? '$&' : BLANK_LINE.repeat(2))
     .replace(BLANK_LINES, (lines, at: number, text: string) => {
       const count = lines.split('</p>').length - 1 - (text.endsWith('</table>', at) ? 1 : 0)
       if (isSpacingKept) return BLANK_LINE.repeat(count)

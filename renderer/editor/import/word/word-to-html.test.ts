@@ -235,6 +235,11 @@ it.each([
     '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
   ],
   [
+    'the blank line between two stanzas, where others only make space',
+    ['a', '', 'b', '', 'c', 'd', '', 'e', 'f', '', 'g'].map(line => p(run(line))).join(''),
+    '<p>a</p><p>b</p><p>c</p><p>d</p><p></p><p>e</p><p>f</p><p>g</p>',
+  ],
+  [
     'a blank line behind a table, but not the one that Word needs there',
     cell(p(run('a'))) + p('') + p(run('b')) + cell(p(run('c'))) + p('') + p('') + p(run('d')),
     '<table><tr><td><p>a</p></td></tr></table><p>b</p><table><tr><td><p>c</p></td></tr></table><p></p><p>d</p>',
