@@ -456,7 +456,7 @@ export const commonTexts = {
       installedChoiceTitle: 'Another version was chosen',
       chosenDetail:
         'On {{device}}, another version was chosen over this computer’s. Once you load it, yours stays in the backups here.',
-      chosenLacks: '{{detail}} It lacks this: {{changes}}',
+      chosenLacks: '{{detail}} The chosen version lacks this: {{changes}}',
       chosenRestoreTitle: 'A restored backup is waiting',
       chosenRestoreDetail:
         '{{device}} went back to its backup of {{date}}. Once you load that, this computer goes back, too. What it has now stays in the backups here.',
@@ -509,8 +509,8 @@ export const commonTexts = {
         loading: 'Loading the version of {{device}}…',
         more: '{{names}} and {{more}} more',
         otherChanges: 'Other changes, such as notes, tags, maps or the order of segments',
-        putsAside: 'Puts aside what {{device}} changed',
-        putsAsideHere: 'Puts aside what this computer changed',
+        putsAside: 'Puts aside the changes on {{device}}',
+        putsAsideHere: 'Puts aside the changes on this computer',
         restored: '{{device}} went back to its backup of {{date}}.',
         title: 'Which version do you want to go on with?',
       },
