@@ -10,9 +10,11 @@ test.each([
   ['Rain . . . and a .45 …or', 'Rain~.~.~. and a .45 …or'],
   ['—Sí —dijo él—. Rain – and wind.', '—Sí —dijo él—. Rain~– and wind.'],
   ['Han sade: »Ja» och gick.', 'Han sade: »Ja» och gick.'],
-  ['W domu i w lesie, z psem. „O nim?”', 'W~domu i~w~lesie, z~psem. „O~nim?”'],
+  ['W domu i w lesie, a z psem. „O nim?”', 'W~domu i~w~lesie, a~z~psem. „O~nim?”'],
+  ['Řekl to a šel.', 'Řekl to a~šel.'],
   ['Я был в саду, а он — у реки.', 'Я~был в~саду, а~он~— у~реки.'],
   ['I saw a dog, Anna’s z. B.', 'I saw a dog, Anna’s z. B.'],
+  ['O livro e a casa, i nonni, å se i går.', 'O livro e a casa, i nonni, å se i går.'],
 ])('%s', (typed, set) => {
   expect(keepSignsWithWords(typed)).toBe(set.replaceAll('~', '\u00a0'))
 })

@@ -4,13 +4,15 @@
  */
 const SPACE_WITHIN = / (?=[;:!?]|[—–-](?![^\s,.;:])|[»….](?![\p{L}\p{N}]))|(?<=(?<!\S)«) /gu
 
-/** No Polish, Czech or Russian line ends with a word of one letter. "a" and "I" are English, too, and may. */
-const SPACE_BEHIND_LETTER =
-  /(?<=(?<![\p{L}\p{M}\p{N}'’.-])(?:[ikosuvwzKOSUVWZ]|\p{Script=Cyrillic})) /gu
+/** Polish, Czech and Russian end no line with a word of one letter. Elsewhere, "a", "i" and "o" may be the last. */
+const SLAVIC = /[ąćęłńśźżčďěňřšťůž\p{Script=Cyrillic}]|(?<!\S)[ksvwz] /iu
+const SPACE_BEHIND_LETTER = /(?<=(?<![\p{L}\p{M}\p{N}'’.-])\p{L}) /gu
 
 /** Writers type plain spaces there, at which a line could end. */
-export const keepSignsWithWords = (text: string) =>
-  text.replace(SPACE_WITHIN, '\u00a0').replace(SPACE_BEHIND_LETTER, '\u00a0')
+export function keepSignsWithWords(text: string): string {
+  const kept = text.replace(SPACE_WITHIN, '\u00a0')
+  return SLAVIC.test(text) ? kept.replace(SPACE_BEHIND_LETTER, '\u00a0') : kept
+}
 
 export const WORD_JOINER = '\u2060'
 
