@@ -36,6 +36,8 @@ export type Place = {
   /** The opening tags of the formatting. */
   readonly marks: string
   readonly font?: string
+  /** Whether its letters are shown as capitals, however they were typed. */
+  readonly isInCapitals?: boolean
   /** The drawing around it. */
   readonly frame?: MaybeElement
 }

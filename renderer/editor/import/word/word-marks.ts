@@ -31,13 +31,13 @@ const HIGHLIGHTS = new Map([
 
 /** Emphasised words within italics are upright. */
 export function isSet(
-  name: 'bold' | 'italic' | 'hidden',
+  name: 'bold' | 'italic' | 'allCaps' | 'hidden',
   properties: MaybeElement,
   ofParagraph: TextStyle,
   readStyle: StyleReader,
   isComplex = false,
 ): boolean {
-  const plainTag = { bold: 'w:b', italic: 'w:i', hidden: 'w:vanish' }[name]
+  const plainTag = { bold: 'w:b', italic: 'w:i', allCaps: 'w:caps', hidden: 'w:vanish' }[name]
   const complexTag = `${plainTag}Cs`
   const tag = isComplex && child(properties, complexTag) ? complexTag : plainTag
   const wordStyle = childValue(properties, 'w:rStyle')

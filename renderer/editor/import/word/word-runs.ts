@@ -23,7 +23,10 @@ const character =
   (text: string): Reader =>
   (_, { marks }) =>
     words(text, marks)
-const readText: Reader = ({ text }, { marks, font }) => words(replaceSigns(text, font), marks)
+const readText: Reader = ({ text }, { marks, font, isInCapitals }) => {
+  const shown = replaceSigns(text, font)
+  return words(isInCapitals ? shown.toUpperCase() : shown, marks)
+}
 
 const READERS: Readonly<Partial<Record<string, Reader>>> = {
   'w:pPr': nothing,
@@ -84,7 +87,9 @@ function readRun(run: XmlElement, place: Place): Pieces {
   const isHidden = isSet('hidden', properties, style, readStyle)
   const link = linkOf(openFields) + place.marks
   const marks = link + readMarks(run, style, readStyle) + (link ? '' : readColor(run))
-  const inside = { ...place, marks, font: child(properties, 'w:rFonts')?.attributes['w:ascii'] }
+  const font = child(properties, 'w:rFonts')?.attributes['w:ascii']
+  const isInCapitals = isSet('allCaps', properties, style, readStyle)
+  const inside = { ...place, marks, font, isInCapitals }
   const pieces = run.children.flatMap(each => {
     const shown = isFieldPart(each) ? words(readFieldPart(each, openFields), marks) : undefined
     if (isHidden) return []

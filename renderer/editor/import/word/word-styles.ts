@@ -10,6 +10,7 @@ export type TextStyle = {
   readonly chain: readonly Style[]
   readonly bold?: boolean
   readonly italic?: boolean
+  readonly allCaps?: boolean
   readonly hidden?: boolean
   /** In points. */
   readonly size: number
@@ -36,10 +37,10 @@ export function styleReader(sheet: StyleSheet): StyleReader {
     remember(known, id, () => {
       const chain = styleChain(sheet, id || sheet.defaultParagraphStyle)
       const name = nameOf(chain) ?? id.replace(/^Heading(?=\d$)/, 'heading ')
-      const { bold, italic, hidden, size = sheet.defaults.run.size } = mergeFonts(chain)
+      const { bold, italic, allCaps, hidden, size = sheet.defaults.run.size } = mergeFonts(chain)
       const { alignment, rightToLeft, pageBreakBefore } = mergeFormats([sheet.defaults, ...chain])
       // the bold of headings comes from being a heading
-      const emphasis = /^(heading|title)/i.test(name) ? {} : { bold, italic, hidden }
+      const emphasis = /^(heading|title)/i.test(name) ? {} : { bold, italic, allCaps, hidden }
       return {
         name,
         chain,

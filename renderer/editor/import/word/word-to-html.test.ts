@@ -186,6 +186,11 @@ it.each([
   ],
   ['italics by style', p(run('no', '<w:rStyle w:val="Hervorhebung"/>')), '<p><em>no</em></p>'],
   [
+    'words set in capitals',
+    p(run('A sign: ') + run('no entry', '<w:caps/>')),
+    '<p>A sign: NO ENTRY</p>',
+  ],
+  [
     'a song in italics by style, with upright words in it',
     p(
       run('O ') +
