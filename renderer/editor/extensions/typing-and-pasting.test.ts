@@ -301,6 +301,17 @@ it.each([
   },
 )
 
+it.each([
+  ['ArrowRight', 4, 7],
+  ['ArrowLeft', 14, 11],
+])('%s leads out of the selected words of a cell, not out of the cell', (key, anchor, head) => {
+  const editor = openEditor([node('table', node('tableRow', cell('Sun'), cell('Fog')))])
+  editor.commands.setTextSelection({ from: anchor, to: head })
+  press(editor, key)
+  // the browser moves the caret
+  expect(editor.state.selection).toMatchObject({ anchor, head })
+})
+
 describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {
   const details = (open: boolean) =>
     withAttrs(

@@ -74,6 +74,25 @@ function selectOverBorder(plugin: Plugin): Plugin {
   return plugin
 }
 
+/**
+ * With the last words of a cell selected, Right went on to the next cell, and the next letters with it. It leads to
+ * the end of the words, as everywhere; Left leads to their start.
+ * @workaround prosemirror-tables 1.8.5
+ */
+function leaveSelectionFirst(plugin: Plugin): Plugin {
+  const { handleKeyDown } = plugin.props
+  plugin.props.handleKeyDown = (view, event) => {
+    const { selection } = view.state
+    const leavesWords =
+      selection instanceof TextSelection &&
+      !selection.empty &&
+      !event.shiftKey &&
+      /^Arrow(Left|Right)$/.test(event.key)
+    return !leavesWords && handleKeyDown?.call(plugin, view, event)
+  }
+  return plugin
+}
+
 const plainCommands = {
   addColumnBefore,
   addColumnAfter,
@@ -129,7 +148,7 @@ export const TableEditing = Extension.create({
   },
 
   addProseMirrorPlugins() {
-    const plugin = selectOverBorder(tableEditing())
+    const plugin = leaveSelectionFirst(selectOverBorder(tableEditing()))
     // `pasteCells` calls it
     plugin.props.handlePaste = undefined
     return [plugin]
