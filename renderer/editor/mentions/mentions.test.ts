@@ -36,6 +36,13 @@ const lookup = new ConceptLinkLookup([
   row(7, 'Jan van der Berg'),
   row(8, 'the old harbour'),
   row(9, 'Tobin'),
+  row(10, 'Kasia'),
+  row(10, 'Kasią', 8),
+  row(11, 'Hùng'),
+  row(12, 'Hưng'),
+  row(13, 'Lân'),
+  row(14, 'Lan'),
+  row(15, 'Anna Dąbrowska'),
 ])
 
 afterEach(() => {
@@ -60,6 +67,10 @@ describe('suggested names', () => {
     ['Write to a@b.org, Mara', [], { entityId: 1 }],
     ['a@b.mara', [], null],
     ['Elise', [], { entityId: 4 }],
+    ['z Anną', [], null],
+    ['z Kasią', [], { entityId: 10, aliasId: 8 }],
+    ['gặp Hưng', [], { entityId: 12 }],
+    ['gặp Lan', [], { entityId: 14 }],
     ['irem', [], { entityId: 5 }],
     ['他看见李雷', [], { entityId: 6 }],
     ['“Sto', [], { entityId: 2, aliasId: 7, displayMode: 'alias' }],

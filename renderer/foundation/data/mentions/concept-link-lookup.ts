@@ -13,7 +13,12 @@ type MatchKind = 'exact' | 'prefix' | 'wordExact' | 'wordPrefix'
 
 export type ConceptLinkMatch = ConceptLinkCandidate & { readonly matchKind: MatchKind }
 
-type Entry = { readonly key: string; readonly isWhole: boolean; readonly row: ConceptLinkCandidate }
+type Entry = {
+  readonly key: string
+  readonly letters: readonly string[]
+  readonly isWhole: boolean
+  readonly row: ConceptLinkCandidate
+}
 
 const MIN_QUERY_LENGTH = 2
 
@@ -36,10 +41,14 @@ export class ConceptLinkLookup {
   findMatches(text: string, limit = 5): ConceptLinkMatch[] {
     const typed = foldName(text)
     if (typed.length < MIN_QUERY_LENGTH) return []
+    const letters = lettersOf(text)
     const best = new Map<number, { readonly entry: Entry; readonly score: number }>()
     for (let at = this.firstFrom(typed); this.entries[at]?.key.startsWith(typed); at += 1) {
       const entry = this.entries[at]!
-      const score = scoreOf(entry, typed)
+      const different = letters.filter((letter, at) => letter !== entry.letters[at])
+      // "Elise" may be Élise, but "Anną" is a case of Anna, and Hưng is not Hùng
+      if (different.some(isAccented)) continue
+      const score = scoreOf(entry, typed) + Math.sign(different.length)
       const known = best.get(entry.row.conceptId)
       if (!known || score < known.score) best.set(entry.row.conceptId, { entry, score })
     }
@@ -71,6 +80,15 @@ export class ConceptLinkLookup {
   }
 }
 
+/** Each with its accents. */
+const lettersOf = (name: string): readonly string[] =>
+  name
+    .trim()
+    .toLowerCase()
+    .normalize('NFD')
+    .match(/.[\u0300-\u036f]*/gsu) ?? []
+const isAccented = (letter: string) => /[\u0300-\u036f]/.test(letter)
+
 const SMALL_WORD = /^\p{Ll}+$/u
 
 /** Beside the capitals of a name, small words such as "of" and "van" name nobody. */
@@ -78,9 +96,15 @@ function entriesOf(row: ConceptLinkCandidate): Entry[] {
   const value = foldName(row.value)
   const words = row.value.split(/\s+/)
   const telling = words.filter(word => !SMALL_WORD.test(word))
-  const parts = (telling.length > 0 ? telling : words).map(foldName)
-  const keys = [...new Set([value, ...parts])].filter(Boolean)
-  return keys.map(key => ({ key, isWhole: key === value, row }))
+  const parts = telling.length > 0 ? telling : words
+  const names = new Map([...parts, row.value].map(name => [foldName(name), name]))
+  names.delete('')
+  return [...names].map(([key, name]) => ({
+    key,
+    letters: lettersOf(name),
+    isWhole: key === value,
+    row,
+  }))
 }
 
 function kindOf({ key, isWhole }: Entry, typed: string): MatchKind {
