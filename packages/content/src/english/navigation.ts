@@ -11,7 +11,7 @@ export const navigationTexts = {
     goToFolder: 'Go to folder {{name}}',
     hidePage: 'Remove {{page}}',
     newPage: 'New page',
-    noDocsFound: 'No help page mentions “{{query}}”.',
+    noDocsFound: 'No help page mentions “{{query}}”. Try fewer words, or another one.',
     nothingToPin: 'Nothing with this name.',
     page: 'Page',
     partFailed: 'This could not be shown.',
