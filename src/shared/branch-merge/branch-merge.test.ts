@@ -8,6 +8,7 @@ import {
   type MergeHunk,
   type MergeSide,
 } from './compare-branch-documents'
+import { compareWriting } from './compare-writing'
 import { followWords } from './follow-words'
 
 /** "a:Rain" is a paragraph with the id a; without a colon it has none. */
@@ -124,6 +125,24 @@ it('tells a new line from the paragraph below it, which left it its id, and whic
     { target: [[], ['a:Gulls cried.', 'c:It was late.']] },
     { source: [['b:Rain fell!'], ['b:Rain fell.']] },
   ])
+})
+
+it('tells them apart also where both sides corrected the paragraph', () => {
+  const versions = [
+    doc('a:The rain fell on the harbour.'),
+    doc('a:The rain fell on the harbour!'),
+    doc('a:Gulls cried.', 'b:The rain fell on the old harbour.'),
+  ] as const
+  expect(outline(compareBranchDocuments(...followWords(versions)))).toEqual([
+    { target: [[], ['a:Gulls cried.']] },
+    { both: [['b:The rain fell on the harbour!'], ['b:The rain fell on the old harbour.']] },
+  ])
+})
+
+it('finds no change in a new line that the other side has, too, since an editor’s file brought it there', () => {
+  const written = doc('a:Gulls cried.', 'b:Rain fell.')
+  const versions = [doc('a:Rain fell.'), doc('c:Gulls cried.', 'a:Rain fell.'), written] as const
+  expect(outline(compareWriting(...followWords(versions)))).toEqual([linesOf(written.content)])
 })
 
 it('keeps a new line apart from the paragraph above it, which the other side removed', () => {

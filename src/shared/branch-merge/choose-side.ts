@@ -1,6 +1,6 @@
 import type { RichContentNode } from '../content/rich-content'
 import type { MergeChoices, MergeDifference, MergeSide } from './compare-branch-documents'
-import { readWords } from './has-moved-words'
+import { areAlike, readWords } from './has-moved-words'
 import { documentBlockId } from './merge-block-keys'
 
 type Words = ReturnType<typeof readWords>
@@ -42,7 +42,4 @@ const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichCo
 
 /** Whoever moves a paragraph often corrects it, too. */
 const isShared = (one: readonly Words[], other: readonly Words[]) =>
-  one.some(words => other.some(others => isMostly(words, others) && isMostly(others, words)))
-
-const isMostly = (words: Words, others: Words) =>
-  [...words].filter(word => others.has(word)).length * 3 > words.size * 2
+  one.some(words => other.some(others => areAlike(words, others)))

@@ -1,12 +1,13 @@
-import { richContentToPlainText } from '../content/plain-text'
 import type { RichContentNode } from '../content/rich-content'
+import { areAlike, readWords } from './has-moved-words'
 import { documentBlockId } from './merge-block-keys'
 
 type Versions = readonly [base: RichContentNode, source: RichContentNode, target: RichContentNode]
 
 /**
- * Enter at the start of a paragraph leaves its id to the line above, where the writer goes on. Where the other side has
- * changed the paragraph, too, its versions get the new id, or they would hold the new line for an earlier text of it.
+ * Enter at the start of a paragraph leaves its id to the line above, where the writer goes on. The other versions get the
+ * paragraph's new id, or they would hold the new line for an earlier text of it. Where the other side has removed what
+ * stands above, they don't: the new line would go with that.
  */
 export function followWords([base, source, target]: Versions): Versions {
   const inSource = findNewIds(base, source, target)
@@ -20,28 +21,27 @@ function findNewIds(
   version: RichContentNode,
   other: RichContentNode,
 ): ReadonlyMap<string, string> {
-  const [known, others] = [blocksById(base), blocksById(other)]
+  const known = new Map(base.content?.map(block => [documentBlockId(block), block]))
+  const others = new Set(other.content?.map(documentBlockId))
   const newIds = new Map<string, string>()
   let above: RichContentNode | null = null
+  let isBelowRemoved = false
   for (const block of version.content ?? []) {
     const id = documentBlockId(block)
     const leftId = above && documentBlockId(above)
-    if (known.has(id)) above = block
-    else if (above && id && leftId) {
-      const words = wordsOf(block)
-      const before = known.get(leftId)!
-      if (!words || words !== wordsOf(before) || words === wordsOf(above)) continue
-      if (JSON.stringify(before) !== JSON.stringify(others.get(leftId))) newIds.set(leftId, id)
+    if (known.has(id)) {
+      isBelowRemoved = leftId !== null && !others.has(leftId)
+      above = block
+    } else if (above && id && leftId) {
+      const former = readWords([known.get(leftId)!])
+      // the paragraph may have been corrected since
+      if (!areAlike(readWords([block]), former) || areAlike(readWords([above]), former)) continue
+      if (!isBelowRemoved) newIds.set(leftId, id)
       above = null
     }
   }
   return newIds
 }
-
-const blocksById = ({ content = [] }: RichContentNode) =>
-  new Map(content.map(block => [documentBlockId(block), block]))
-
-const wordsOf = (block: RichContentNode) => richContentToPlainText(block, 'asWritten')
 
 function withIds(document: RichContentNode, ids: ReadonlyMap<string, string>): RichContentNode {
   if (ids.size === 0) return document

@@ -31,6 +31,12 @@ export function readWords(content: Blocks): Words {
   return new Set(words.flatMap((word, at) => [word, `${words[at - 1]} ${word}`]))
 }
 
+/** Whether one of them may be the other, corrected. */
+export const areAlike = (one: Words, other: Words) => isMostly(one, other) && isMostly(other, one)
+
+const isMostly = (words: Words, others: Words) =>
+  [...words].filter(word => others.has(word)).length * 3 > words.size * 2
+
 /** The others may have been corrected at the same time. */
 function isTaken(own: Words, others: Words, ownBeside: Words, othersBeside: Words): boolean {
   const added = [...own].filter(word => !others.has(word) && !ownBeside.has(word))
