@@ -3,7 +3,7 @@ import { readBackupOwner } from './backup-owner'
 import { type BackupRecord, isAutomaticDailyBackup, isAutomaticUpdateBackup } from './backup-record'
 import { listBackupsUnsafe, removeBackupsUnsafe } from './catalog'
 
-const DAILY_BACKUPS_KEPT = 5
+export const DAILY_BACKUPS_KEPT = 5
 const PRE_ADOPT_BACKUPS_KEPT = 3
 
 export async function pruneAutomaticDailyBackupsUnsafe(kept = DAILY_BACKUPS_KEPT): Promise<void> {

@@ -16,6 +16,7 @@ import * as programFolder from '../../utils/program-folder'
 import {
   getLocalBackupCopySettings,
   listBackups,
+  restoreBackup,
   setLocalBackupCopyEnabled,
   setLocalBackupCopyFolder,
   syncLocalBackupCopies,
@@ -82,6 +83,17 @@ describe('copies of daily backups', () => {
     await runMigrate({ createWhenMissing: true })
     const [, ...own] = await backUpDays(3)
     expect(await copies()).toEqual([...lost, ...own, 'workspace-path.txt'].sort())
+  })
+
+  it('stay for five daily backups after a lost workspace went back to one of them', async () => {
+    const lost = await backUpDays(2)
+    clearDbInstance()
+    rmSync(workspace.projectPath, { recursive: true })
+    await restoreBackup(lost[0]!, '1.0.0')
+    const own = await backUpDays(4)
+    expect(await copies()).toEqual([...lost, ...own.slice(-2), 'workspace-path.txt'].sort())
+    await backUpDays(1)
+    expect(await copies()).not.toContain(lost[1])
   })
 
   it('are not made while they are switched off, and none is taken away', async () => {

@@ -10,7 +10,7 @@ import { readBackupOwner } from '../backup-owner'
 import { type BackupRecord, isAutomaticDailyBackup } from '../backup-record'
 import { listBackupsUnsafe } from '../catalog'
 import { pruneMediaStore } from '../media/media-store'
-import { newestFirst } from '../retention'
+import { DAILY_BACKUPS_KEPT, newestFirst } from '../retention'
 import { discardBackupFolder } from '../staging'
 import { createCopyFolder, getWorkspaceCopyFolder } from './copy-folder'
 import { getCopyPreference } from './copy-preferences'
@@ -52,6 +52,10 @@ async function copyBackup({ id, path }: BackupRecord, folder: string): Promise<v
   await retryFilesystemOperation(() => rename(staging, copy))
 }
 
+/**
+ * A copy that the list doesn't know is mostly all that is left of a lost workspace. Who went back to an older
+ * one than they thought finds the others for as long as a daily backup is kept.
+ */
 async function removeOldCopies(
   folder: string,
   dailyBackups: readonly BackupRecord[],
@@ -60,8 +64,10 @@ async function removeOldCopies(
   const idsOf = (backups: readonly BackupRecord[]) => new Set(backups.map(({ id }) => id))
   const known = idsOf(dailyBackups)
   const wanted = idsOf(kept)
+  const isListFull = dailyBackups.length >= DAILY_BACKUPS_KEPT
   const isOld = (name: string) => {
-    if (wanted.has(name) || !(name.startsWith(DAILY_BACKUP_ID) || known.has(name))) return false
+    const isReplaced = known.has(name) || (isListFull && name.startsWith(DAILY_BACKUP_ID))
+    if (wanted.has(name) || !isReplaced) return false
     const owner = readBackupOwner(join(folder, name))
     return owner === 'own' || (owner === 'unknown' && known.has(name))
   }
