@@ -14,7 +14,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { openEditor } from '../testing/open-editor'
 import { setSuggestedNames } from './link-suggestions'
-import { findUnlinkedMentions, linkMentions } from './quick-link'
+import { findExactConceptMatches, findUnlinkedMentions, linkMentions } from './quick-link'
 
 const row = (conceptId: number, value: string, aliasId: number | null = null) => ({
   conceptId,
@@ -271,6 +271,21 @@ test('all mentions of a text get their names from one request; a deleted alias f
   const copied = view.serializeForClipboard(view.state.selection.content())
   expect(copied.text).toBe('MaritBellMaritGone')
   expect(copied.dom.textContent).toBe('MaritBellMaritGone')
+})
+
+test.each([
+  [' Tobin ', 'Tobin'],
+  ['Tobin’s', 'Tobin'],
+  ["Tobin's", 'Tobin'],
+  ['McBain’s', 'McBain’s'],
+  ['Tobins', null],
+])('with %j selected, %j can be linked', (words, name) => {
+  const editor = openEditor([words])
+  editor.commands.setTextSelection({ from: 1, to: words.length + 1 })
+  const names = new ConceptLinkLookup([row(1, 'Tobin'), row(2, 'McBain’s'), row(3, 'McBain')])
+  const { matches, range } = findExactConceptMatches(editor.state, names, undefined)!
+  const linked = editor.state.doc.textBetween(range.from, range.to)
+  expect(matches.length > 0 ? linked : null).toBe(name)
 })
 
 test('only whole names in plain text count as unlinked', () => {

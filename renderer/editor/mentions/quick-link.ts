@@ -19,7 +19,10 @@ import { canHoldMention, choiceOfMatch, createMention, isLinkOrCode } from './cr
 
 const ADDRESS = /\S+@\S+\.\S+|\b(?:https?:\/\/|www\.)\S+/gi
 
-/** The concepts whose name or alias is selected, and the selection without the spaces around it. */
+/** A double click on “Anna’s” selects it along with the name. */
+const POSSESSIVE = /['’]s$/
+
+/** The concepts whose name or alias is selected, and where that name stands in the selection. */
 export function findExactConceptMatches(
   { selection: { $from, $to, from, to } }: EditorState,
   lookup: ConceptLinkLookup,
@@ -27,11 +30,16 @@ export function findExactConceptMatches(
 ) {
   if (from === to || !$from.sameParent($to) || !canHoldMention($from)) return null
   const text = blockText($from.parent).slice($from.parentOffset, $to.parentOffset)
-  const matches = lookup
-    .findMatches(text, Number.POSITIVE_INFINITY)
-    .filter(({ matchKind, conceptId }) => matchKind === 'exact' && conceptId !== currentConceptId)
+  const findNamed = (name: string) =>
+    lookup
+      .findMatches(name, Number.POSITIVE_INFINITY)
+      .filter(({ matchKind, conceptId }) => matchKind === 'exact' && conceptId !== currentConceptId)
   const start = to - text.trimStart().length
-  return { matches, range: { from: start, to: start + text.trim().length } }
+  const selected = text.trim()
+  const named = findNamed(selected)
+  const name = named.length > 0 ? selected : selected.replace(POSSESSIVE, '')
+  const matches = name === selected ? named : findNamed(name)
+  return { matches, range: { from: start, to: start + name.length } }
 }
 
 function wholeWords(forms: readonly string[], flags: string): RegExp {
