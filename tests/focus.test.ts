@@ -158,6 +158,23 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Flood Low.'],
   },
+  'words go on in the text after others beside it were selected': {
+    act: async page => {
+      await press(page, 'End')
+      await write(page, ' @Flood')
+      await page.getByRole('option', { name: 'Flood' }).first().waitFor()
+      await press(page, 'Enter')
+      const beside = page.locator('.references-pane').getByText('References')
+      const { x, y, height } = (await beside.boundingBox())!
+      await page.mouse.move(x + 1, y + height / 2)
+      await page.mouse.down()
+      await page.mouse.move(x + 40, y + height / 2, { steps: 4 })
+      await page.mouse.up()
+      expect(await page.evaluate(() => String(getSelection()))).toMatch(/^Ref/)
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Flood Low.'],
+  },
   'a click or a double click on the empty page below a short text leads to its end': {
     act: async page => {
       const sheet = page.locator('.editor-scroller')

@@ -88,12 +88,14 @@ export const isFocusLost = () => document.activeElement?.matches(NOWHERE) ?? tru
 export const isDialogOpen = () =>
   document.querySelector(':is(.dialog, .command-dialog):not([data-closed])') !== null
 
-function giveLostFocusToText(): void {
+function giveLostFocusToText({ type }: Event): void {
   if (!isFocusLost() || isDialogOpen()) return
   const text = findText()
+  if (!text) return
   const selection = getSelection()
-  // whoever selects words of a page wants to copy them; a double click on an empty place selects none
-  if (!text || (selection?.toString().trim() && !text.contains(selection.anchorNode))) return
+  const hasWords = selection?.toString().trim() && !text.contains(selection.anchorNode)
+  // whoever selects words of a page wants to copy them, until they write; a double click on an empty place selects none
+  if (type === 'mouseup' && hasWords) return
   collapseSelection(text)
   giveFocus(text)
 }
@@ -107,7 +109,7 @@ function giveKeyToText(event: KeyboardEvent): void {
   const isForText = isShortcut
     ? /^(v|Arrow.*|Home|End|Page.*)$/i.test(key)
     : !WRITES_NOTHING.test(key)
-  if (isForText) giveLostFocusToText()
+  if (isForText) giveLostFocusToText(event)
 }
 
 /** The hidden field of a text that loads, unless the writer has opened another page since. */
