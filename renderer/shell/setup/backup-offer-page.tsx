@@ -37,11 +37,9 @@ export function BackupOfferPage({ entry, offer, onContinue }: BackupOfferPagePro
         {reason && <p className="wrap-anywhere select-text">{reason}</p>}
       </div>
       <BackupRadioList backups={backups} chosen={chosen} onChoose={setChosen} />
-      {workspace && (
-        <p className="mt-3 text-xs text-pretty text-muted-foreground">
-          {t('setup.recovery.restoreDescription')}
-        </p>
-      )}
+      <p className="mt-3 text-xs text-pretty text-muted-foreground">
+        {t(workspace ? 'setup.recovery.restoreDescription' : 'setup.foundBackups.newerWords')}
+      </p>
       {restoreInPlaceError && <SetupAlert>{restoreInPlaceError}</SetupAlert>}
       <div className="setup-buttons">
         <Button variant="ghost" size="lg" disabled={isBusy} onClick={entry.refuseOffer}>

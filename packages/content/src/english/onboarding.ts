@@ -24,6 +24,8 @@ export const onboardingTexts = {
       inFolder:
         'There is no workspace in this folder, but there are backups of one. Which one shall your new workspace begin with?',
       inWorkspace: 'The workspace “{{workspace}}” does not open. It has backups, though.',
+      newerWords:
+        'If you used sync, switch it on afterwards: it brings what you wrote since that backup.',
     },
     foundWorkspaces: {
       title: 'Which workspace?',
