@@ -1,4 +1,7 @@
 import { wordsBetween } from '@pages/editor/extensions/blocks/block-text'
+import { followWords } from '@shared/branch-merge/follow-words'
+import { documentBlockId } from '@shared/branch-merge/merge-block-keys'
+import type { RichContentNode } from '@shared/content/rich-content'
 import type { Node } from '@tiptap/pm/model'
 
 /**
@@ -42,30 +45,28 @@ export function listBlocks(document: Node): BlockEntry[] {
 export const contentKey = ({ node, text }: BlockEntry) =>
   node.isTextblock ? `text:${text}` : `${node.type.name}:${node.attrs.src ?? ''}`
 
-/** For both documents: blocks match by an id that they share, otherwise by their content. */
-export function matchKeys(older: readonly BlockEntry[], newer: readonly BlockEntry[]) {
-  const sharedIds = findSharedIds(keysById(older), keysById(newer))
-  const keyOf = (entry: BlockEntry) =>
-    entry.id && sharedIds.has(entry.id) ? `id:${entry.id}` : contentKey(entry)
-  return [older.map(keyOf), newer.map(keyOf)] as const
+/** Blocks match by an id that both documents have, otherwise by their content. */
+export function matchKeys(entries: readonly BlockEntry[], others: readonly BlockEntry[]): string[] {
+  const otherIds = new Set(others.map(({ id }) => id))
+  return entries.map(entry =>
+    entry.id && otherIds.has(entry.id) ? `id:${entry.id}` : contentKey(entry),
+  )
 }
-
-type KeysById = ReadonlyMap<string, string>
-
-const keysById = (entries: readonly BlockEntry[]): KeysById =>
-  new Map(entries.flatMap(entry => (entry.id ? [[entry.id, contentKey(entry)]] : [])))
 
 /**
- * A line that is written or pasted at the start of a paragraph takes its id, and the paragraph gets a new one. Such an
- * id tells nothing, or the paragraph would be marked as rewritten, and added once more below.
+ * The entries with the ids that their paragraphs have in the other text. A line that is written or pasted at the start
+ * of a paragraph takes its id: the paragraph would be marked as rewritten, and added once more below.
  */
-function findSharedIds(older: KeysById, newer: KeysById): ReadonlySet<string> {
-  const [removed, added] = [keysOfLone(older, newer), keysOfLone(newer, older)]
-  const isSameBlock = (before: string, now?: string) =>
-    now === before || (now !== undefined && !added.has(before) && !removed.has(now))
-  return new Set([...older].flatMap(([id, key]) => (isSameBlock(key, newer.get(id)) ? [id] : [])))
+export function followParagraphs(
+  entries: readonly BlockEntry[],
+  others: readonly BlockEntry[],
+): BlockEntry[] {
+  const document = toDocument(entries)
+  const [followed] = followWords([document, toDocument(others), document])
+  return entries.map((entry, at) => ({ ...entry, id: documentBlockId(followed.content![at]!) }))
 }
 
-/** The contents of the blocks whose ids the other document doesn't have. */
-const keysOfLone = (keys: KeysById, others: KeysById): ReadonlySet<string> =>
-  new Set([...keys].flatMap(([id, key]) => (others.has(id) ? [] : [key])))
+const toDocument = (entries: readonly BlockEntry[]): RichContentNode => ({
+  type: 'doc',
+  content: entries.map(({ id, node }) => ({ ...node.toJSON(), attrs: { blockId: id } })),
+})

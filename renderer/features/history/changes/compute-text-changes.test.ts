@@ -142,6 +142,13 @@ test.each<[string, Blocks, Blocks, string[], [added: number, removed: number]]>(
     [5, 1],
   ],
   [
+    'a line begun above a paragraph that was corrected since',
+    [withId('a', 'The rain fell on the harbour.')],
+    [withId('a', 'Gulls cried.'), withId('b', 'The rain fell on the old harbour.')],
+    ['insertBlock Gulls cried.', 'insert old '],
+    [3, 0],
+  ],
+  [
     'the same line taken back, as where an older text is compared',
     [withId('a', 'Gulls cried.'), withId('b', 'Rain fell.')],
     [withId('a', 'Rain fell.')],

@@ -1,6 +1,13 @@
 import { countWords } from '@shared/content/word-count'
 import type { Node } from '@tiptap/pm/model'
-import { type BlockEntry, contentKey, listBlocks, matchKeys, wordsOf } from './block-entries'
+import {
+  type BlockEntry,
+  contentKey,
+  followParagraphs,
+  listBlocks,
+  matchKeys,
+  wordsOf,
+} from './block-entries'
 import { changedSpans, createDiffBudget, type DiffBudget } from './changed-spans'
 import { inlineChanges } from './inline-changes'
 import type { TextChange, TextChangeSummary } from './text-change'
@@ -11,13 +18,20 @@ export function computeTextChanges(
   newer: Node,
   budget = createDiffBudget(),
 ): TextChangeSummary {
-  const [olderBlocks, newerBlocks] = [listBlocks(older), listBlocks(newer)]
+  const written = listBlocks(newer)
+  const olderBlocks = followParagraphs(listBlocks(older), written)
+  const newerBlocks = followParagraphs(written, olderBlocks)
   const marks = new ChangeCollector(budget)
   let [olderAt, newerAt] = [0, 0]
   const compareMatchesUpTo = (end: number) => {
     while (newerAt < end) marks.compare(olderBlocks[olderAt++]!, newerBlocks[newerAt++]!)
   }
-  for (const span of changedSpans(...matchKeys(olderBlocks, newerBlocks), budget)) {
+  const spans = changedSpans(
+    matchKeys(olderBlocks, newerBlocks),
+    matchKeys(newerBlocks, olderBlocks),
+    budget,
+  )
+  for (const span of spans) {
     compareMatchesUpTo(span.newer.from)
     marks.replace(
       olderBlocks.slice(olderAt, span.older.to),
