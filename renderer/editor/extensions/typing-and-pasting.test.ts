@@ -543,6 +543,10 @@ describe('pasting', () => {
     ['<ruby>彼女<rt>かのじょ</rt></ruby>は', '彼女(かのじょ)は'],
     ['<ruby>取<rt>と</rt>り<rt></rt>組<rt>く</rt></ruby>む', '取(と)り組(く)む'],
     ['<ruby>彼女<rp>(</rp><rt>かのじょ</rt><rp>)</rp></ruby>は', '彼女(かのじょ)は'],
+    [
+      '<p style="text-transform: uppercase">No <i style="text-transform:none">fog</i> here</p>',
+      'NO fog HERE',
+    ],
     ['<nav>Fog</nav><main>Sun</main><center>Hail</center>', 'Fog\n\nSun\n\nHail'],
     [
       '<ul><li><input type="checkbox" checked> Fog</li><li><input type="checkbox"> Sun</li></ul>',

@@ -28,6 +28,7 @@ export function readForeignHtml(html: string): string {
   const page = new DOMParser().parseFromString(html, 'text/html')
   writeEmoji(page)
   bracketReadings(page)
+  writeCapitals(page)
   readDrawings(page)
   placeFloatingPictures(page)
   readTasks(page)
@@ -53,6 +54,16 @@ function bracketReadings(page: Document): void {
     const { textContent } = reading
     // "取り組む" has an empty one below "り"
     if (textContent) reading.textContent = `(${textContent})`
+  }
+}
+
+/** Words that are shown in capitals may have been typed small. */
+function writeCapitals(page: Document): void {
+  const words = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT)
+  while (words.nextNode()) {
+    const text = words.currentNode as Text
+    const styled = text.parentElement!.closest<HTMLElement>('[style*="text-transform:"]')
+    if (styled?.style.textTransform === 'uppercase') text.data = text.data.toUpperCase()
   }
 }
 
