@@ -145,16 +145,17 @@ it('finds no change in a new line that the other side has, too, since an editorâ
   expect(outline(compareWriting(...followWords(versions)))).toEqual([linesOf(written.content)])
 })
 
-it('keeps a new line apart from the paragraph above it, which the other side removed', () => {
-  const versions = [
-    doc('d:Fog.', 'a:Rain fell.'),
-    doc('a:Rain fell.'),
-    doc('d:Fog.', 'a:Gulls cried.', 'b:Rain fell.'),
-  ] as const
-  expect(outline(compareBranchDocuments(...followWords(versions)))).toEqual([
-    { source: [[], ['d:Fog.']] },
-    { target: [['a:Rain fell.'], ['a:Gulls cried.', 'b:Rain fell.']] },
-  ])
+it.each([
+  ['below', ['a:Fog.', 'c:Gulls cried.', 'b:Rain fell.']],
+  ['above', ['c:Gulls cried.', 'a:Fog.', 'b:Rain fell.']],
+  ['below, with the id of the next one', ['a:Fog.', 'b:Gulls cried.', 'c:Rain fell.']],
+  ['above, with its id', ['a:Gulls cried.', 'c:Fog.', 'b:Rain fell.']],
+])('keeps a new line that stands %s, when the other side removed a paragraph', (_, written) => {
+  const versions = [doc('a:Fog.', 'b:Rain fell.'), doc('b:Rain fell.'), doc(...written)] as const
+  const hunks = compareBranchDocuments(...followWords(versions))
+  const { merged } = assembleBranchMerge(versions[2], hunks, defaultMergeChoices(hunks, false))
+  const texts = linesOf(merged.content).map(line => line.split(':')[1])
+  expect(texts).toEqual(['Gulls cried.', 'Rain fell.'])
 })
 
 describe('assembleBranchMerge', () => {

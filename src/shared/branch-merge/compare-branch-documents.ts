@@ -46,7 +46,7 @@ export function compareBranchDocuments(
       source: sourceBlocks.slice(start.source, end.source),
       target: targetBlocks.slice(start.target, end.target),
     }
-    for (const part of splitUnnamed(unit)) add(part)
+    for (const part of splitUnnamed(unit).flatMap(splitAroundCut)) add(part)
     start = end
   }
   for (let index = 0; index < baseBlocks.length; index += 1) {
@@ -90,6 +90,23 @@ function splitUnnamed(unit: Unit): Unit[] {
     source: source.slice(index, index + 1),
     target: target.slice(index, index + 1),
   }))
+}
+
+/** What one side wrote right above or below a passage that the other removed is a place of its own. */
+function splitAroundCut(unit: Unit): Unit[] {
+  const { base, source, target } = unit
+  const side = target.length === 0 ? 'source' : 'target'
+  const blocks = unit[side]
+  const start = blocks.findIndex(({ text }) => text === base[0]?.text)
+  const left = blocks.slice(start, start + base.length)
+  const isCut = start >= 0 && (source.length === 0 || target.length === 0)
+  if (!isCut || !hasSameTexts(base, left)) return [unit]
+  const written = { base: [], source: [], target: [] }
+  return [
+    { ...written, [side]: blocks.slice(0, start) },
+    { ...unit, [side]: left },
+    { ...written, [side]: blocks.slice(start + base.length) },
+  ]
 }
 
 function collectHunks() {

@@ -6,37 +6,28 @@ type Versions = readonly [base: RichContentNode, source: RichContentNode, target
 
 /**
  * Enter at the start of a paragraph leaves its id to the line above, where the writer goes on. The other versions get the
- * paragraph's new id, or they would hold the new line for an earlier text of it. Where the other side has removed what
- * stands above, they don't: the new line would go with that.
+ * paragraph's new id, or they would hold the new line for an earlier text of it.
  */
 export function followWords([base, source, target]: Versions): Versions {
-  const inSource = findNewIds(base, source, target)
+  const inSource = findNewIds(base, source)
   const [ofSource, other] = [withIds(base, inSource), withIds(target, inSource)]
-  const inTarget = findNewIds(ofSource, other, source)
+  const inTarget = findNewIds(ofSource, other)
   return [withIds(ofSource, inTarget), withIds(source, inTarget), other]
 }
 
-function findNewIds(
-  base: RichContentNode,
-  version: RichContentNode,
-  other: RichContentNode,
-): ReadonlyMap<string, string> {
+function findNewIds(base: RichContentNode, version: RichContentNode): ReadonlyMap<string, string> {
   const known = new Map(base.content?.map(block => [documentBlockId(block), block]))
-  const others = new Set(other.content?.map(documentBlockId))
   const newIds = new Map<string, string>()
   let above: RichContentNode | null = null
-  let isBelowRemoved = false
   for (const block of version.content ?? []) {
     const id = documentBlockId(block)
     const leftId = above && documentBlockId(above)
-    if (known.has(id)) {
-      isBelowRemoved = leftId !== null && !others.has(leftId)
-      above = block
-    } else if (above && id && leftId) {
+    if (known.has(id)) above = block
+    else if (above && id && leftId) {
       const former = readWords([known.get(leftId)!])
       // the paragraph may have been corrected since
       if (!areAlike(readWords([block]), former) || areAlike(readWords([above]), former)) continue
-      if (!isBelowRemoved) newIds.set(leftId, id)
+      newIds.set(leftId, id)
       above = null
     }
   }
