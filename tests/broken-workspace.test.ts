@@ -97,7 +97,7 @@ const diskTroubles: readonly Trouble[] = [
   {
     name: 'write-protected',
     harm: () => startAfter('mount --bind "$0" "$0"; mount -o remount,bind,ro "$0"'),
-    reason: 'Check that the project folder is not read-only',
+    reason: 'copy the folder to this computer, and open the copy',
     heal: () => inItsView('mount', '-o', 'remount,bind,rw', program().documents),
   },
   {

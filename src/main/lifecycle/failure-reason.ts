@@ -4,11 +4,13 @@ import {
   toReadableDamage,
 } from '@main/db/readable-errors'
 import { readableMessageOf } from '@main/storage/file-errors'
+import { STORAGE_FAILURE_MESSAGES } from '@shared/storage/storage-failures'
 
 /** Nothing was to be saved yet when a start finds the disk full. */
 const wording = {
   fallbackMessages: {
     full: 'There is no room left on the disk of your workspace. Make some room there, then start again.',
+    readonly: `${STORAGE_FAILURE_MESSAGES.readonly} If its drive can only be read, copy the folder to this computer, and open the copy.`,
   },
 }
 
