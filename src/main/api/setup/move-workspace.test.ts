@@ -83,7 +83,7 @@ it.each<[string, () => Promise<unknown>]>([
   ['one of its own subfolders', () => relocateWorkspace(dirname(workspace.databasePath), hooks)],
   ['does not exist', () => relocateWorkspace(beside('Nowhere'), hooks)],
   ['Unsaved text', () => relocateWorkspace(beside('Drive'), unsaved)],
-  ['not a valid workspace', () => updateWorkspaceLocation(beside('Drive'), door)],
+  ['no workspace in this folder', () => updateWorkspaceLocation(beside('Drive'), door)],
 ])('refuses with "%s" and changes nothing', async (message, move) => {
   await expect(move()).rejects.toThrow(message)
   expectWorkspaceAt(workspace.projectPath)

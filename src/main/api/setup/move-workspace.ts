@@ -3,12 +3,7 @@ import { basename, dirname, join, resolve, sep } from 'node:path'
 import { withDatabaseClosed } from '@main/db/database'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { pathExists } from '@main/storage/paths'
-import {
-  appDirectoryName,
-  getSetupFromStore,
-  updateSetupRecord,
-  WORKSPACE_DB_FILE,
-} from '@main/storage/setup-record'
+import { appDirectoryName, getSetupFromStore, updateSetupRecord } from '@main/storage/setup-record'
 import { debugLogger } from '@main/utils/logger'
 import { validateWorkspaceName } from '@shared/storage/workspace-name'
 import type { WorkspaceDoor } from './enter-workspace'
@@ -93,6 +88,6 @@ async function checkWorkspacePath(folder: string): Promise<string> {
   if (!(await stat(path)).isDirectory()) throw new Error('Workspace path must be a folder')
   if (await pathExists(databasePathIn(path))) return path
   throw new Error(
-    `Selected folder is not a valid workspace (missing ${appDirectoryName}/${WORKSPACE_DB_FILE})`,
+    `There is no workspace in this folder. Choose the one that “${appDirectoryName}” lies in. How to begin with a backup stands in the help, under “Backups and recovery”.`,
   )
 }
