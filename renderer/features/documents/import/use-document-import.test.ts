@@ -7,7 +7,8 @@ import { createElement, type PropsWithChildren } from 'react'
 import { expect, test, vi } from 'vitest'
 import { useDocumentImport } from './use-document-import'
 
-test('words of a file that is taken back and put in again are not written today', async () => {
+/** Opens an empty chapter, and puts these lines into it. */
+async function importInto(text: string) {
   const editor = openEditor([
     { type: 'entityHeading', content: [{ type: 'text', text: 'Tides' }] },
     { type: 'paragraph' },
@@ -33,7 +34,12 @@ test('words of a file that is taken back and put in again are not written today'
         createElement(QueryClientProvider, { client }, children),
     },
   )
-  await result.current!(new File(['The lamp went out.'], 'Tides.md'), 'markdown')
+  await result.current!(new File([text], 'Tides.md'), 'markdown')
+  return { editor, saveDescription }
+}
+
+test('words of a file that is taken back and put in again are not written today', async () => {
+  const { editor, saveDescription } = await importInto('The lamp went out.')
   expect(editor.state.doc.textContent).toBe('TidesThe lamp went out.')
   editor.commands.undo()
   expect(editor.state.doc.textContent).toBe('Tides')
@@ -42,5 +48,18 @@ test('words of a file that is taken back and put in again are not written today'
     'import',
     'restore',
     'restore',
+  ])
+})
+
+test('an empty chapter goes on at the end of the file, not at its first scene break', async () => {
+  const { editor } = await importInto('Rain.\n\nFog.\n\n\n\nSun.\n\nHail.')
+  editor.commands.insertContent(' Ice.')
+  expect(editor.state.doc.children.map(({ textContent }) => textContent)).toEqual([
+    'Tides',
+    'Rain.',
+    'Fog.',
+    '',
+    'Sun.',
+    'Hail. Ice.',
   ])
 })

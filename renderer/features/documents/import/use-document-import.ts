@@ -90,8 +90,11 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
         const before = editor.state.doc
         replaceDocument(editor, imported)
         storeAsRestored(editor, [before, editor.state.doc], autosave)
+        const { doc, selection } = editor.state
+        // the line that an empty text had may be the first scene break now
+        const at = hasDocumentContent(before) ? selection.head : doc.content.size
         // what differs may end within a word
-        placeCaret(editor, { at: editor.state.selection.head, textSize: 0 })
+        placeCaret(editor, { at, textSize: 0 })
       }
       return imported
     }
