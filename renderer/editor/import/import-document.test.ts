@@ -138,7 +138,7 @@ describe('an imported file', () => {
   it('keeps the marks that our own Markdown has signs for', async () => {
     const marked = paragraph(
       text('so', 'underline'),
-      ' and ',
+      '+ and ',
       text('un', 'highlight'),
       text('der', 'highlight', 'italic'),
       'lined, C++ and D++, a == b, ',
@@ -154,7 +154,7 @@ describe('an imported file', () => {
     ])
     expect(read).toEqual([
       ['so', 'underline'],
-      [' and '],
+      ['+ and '],
       ['un', 'highlight'],
       ['der', 'italic', 'highlight'],
       ['lined, C++ and D++, a == b, '],

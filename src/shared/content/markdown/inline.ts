@@ -78,7 +78,7 @@ function renderRuns(runs: readonly Run[], isInner = false): string {
     const next = mark
       ? wrap(mark, withoutMark(runs.slice(start, end), mark), neighbours)
       : renderNode(runs[start]!.node)
-    text = escapeSignBefore(next, text) + next
+    text = mark ? escapeSignBefore(next, text) + next : text + escapeSignBehind(text, next)
     start = end
   }
   return text
@@ -89,6 +89,10 @@ const escapeSignBefore = (next: string, text: string) =>
   /^(\+\+|==)/.test(next) && text.endsWith(next[0]!) && text.at(-2) !== '\\'
     ? `${text.slice(0, -1)}\\${next[0]}`
     : text
+
+/** As in "+ 1" behind `++2++`, which would close it a sign too late. */
+const escapeSignBehind = (text: string, next: string) =>
+  /(\+\+|==)$/.test(text) && next.startsWith(text.at(-1)!) ? `\\${next}` : next
 
 function edgeTextOf(run: Run | undefined): string {
   if (!run) return ''
