@@ -262,7 +262,9 @@ test('the panel closes by its keys, peeks under the mouse, and lets its manuscri
   }
   await menu.click()
   await menuItem('Create manuscript').click()
-  await page.getByRole('menuitemradio').nth(1).press('Enter')
+  await page.getByRole('textbox', { name: 'Name' }).and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('Sample\n')
+  await page.getByRole('menuitemradio', { name: 'Sample' }).press('Enter')
   await panel.getByRole('textbox', { name: 'Manuscript name' }).waitFor()
   await panel.locator('.manuscript-row-body').first().waitFor({ state: 'detached' })
   await menu.and(page.locator(':focus')).waitFor()

@@ -4,6 +4,7 @@ import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import {
   useCreateManuscript,
   useDeleteManuscript,
+  useUpdateManuscript,
 } from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
@@ -21,7 +22,7 @@ import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm
 import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { ManuscriptDetail } from '@shared/manuscript/records'
+import type { ManuscriptDetail, ManuscriptRow } from '@shared/manuscript/records'
 import { useState } from 'react'
 import { useSelectedManuscript } from '../manuscript-state'
 
@@ -34,6 +35,9 @@ export function ManuscriptMenu({ manuscript, onRename }: MenuProps) {
   const { t } = useTranslation()
   const { manuscripts = [], select } = useSelectedManuscript()
   const { mutate: create } = useCreateManuscript(manuscript.project_id)
+  const [isNaming, setNaming] = useState(false)
+  const [created, setCreated] = useState<ManuscriptRow>()
+  const { mutateAsync: update } = useUpdateManuscript(created ?? manuscript)
   const [isOpen, setOpen] = useState(false)
   const [isAsking, setAsking] = useState(false)
   return (
@@ -66,14 +70,29 @@ export function ManuscriptMenu({ manuscript, onRename }: MenuProps) {
           <RenameSubmenu
             label={t('sidebar.manuscripts.rename')}
             placeholder={t('common.name')}
-            currentName={manuscript.name}
-            onRename={async name => (await onRename(name)) && setOpen(false)}
+            currentName={(created ?? manuscript).name}
+            onRename={async name =>
+              created ? update({ name }) : (await onRename(name)) && setOpen(false)
+            }
+            opening={[
+              isNaming,
+              isOpen => {
+                if (isOpen) setCreated(undefined)
+                setNaming(isOpen)
+              },
+            ]}
           />
-          {/* The new one is not chosen, so the menu stays open to show it. */}
+          {/* The new one is not chosen, so the menu stays open to show it, and to name it. */}
           <DropdownMenuItem
             closeOnClick={false}
             onClick={() =>
-              create(t('sidebar.manuscripts.newManuscriptName'), { onError: reportFailure })
+              create(t('sidebar.manuscripts.newManuscriptName'), {
+                onSuccess: made => {
+                  setCreated(made)
+                  setNaming(true)
+                },
+                onError: reportFailure,
+              })
             }
           >
             <LineIcon icon={Add01Icon} />

@@ -23,15 +23,19 @@ type RenameSubmenuProps = {
   readonly checkName?: (name: string) => string | null
   /** False, or a failure, keeps the entry open with what was typed. */
   readonly onRename: (name: string) => unknown
+  /** Opened by something else than its entry, too. */
+  readonly opening?: readonly [isOpen: boolean, setOpen: (isOpen: boolean) => void]
 }
 
 /** The entry of a menu in which a thing is renamed. */
 export function RenameSubmenu({
   icon = <LineIcon icon={PencilEdit02Icon} />,
   label,
+  opening,
   ...field
 }: RenameSubmenuProps) {
-  const [isOpen, setIsOpen] = useState(false)
+  const own = useState(false)
+  const [isOpen, setIsOpen] = opening ?? own
   return (
     <DropdownMenuSub open={isOpen} onOpenChange={setIsOpen}>
       <DropdownMenuSubTrigger aria-haspopup="dialog" openOnHover={false}>
@@ -45,7 +49,9 @@ export function RenameSubmenu({
   )
 }
 
-type NameFieldProps = Omit<RenameSubmenuProps, 'icon' | 'label'> & { readonly onClose: () => void }
+type NameFieldProps = Omit<RenameSubmenuProps, 'icon' | 'label' | 'opening'> & {
+  readonly onClose: () => void
+}
 
 /** Keeps keys and clicks in the field from the menu, which uses letters for its type-ahead. */
 const keepFromMenu = (event: SyntheticEvent) => event.stopPropagation()
