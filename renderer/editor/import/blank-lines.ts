@@ -1,8 +1,8 @@
 import type { Node } from '@tiptap/pm/model'
 
 const BLANK_LINE = '<p></p>'
-/** Paragraphs with nothing but line breaks and bookmarks. */
-const WITHOUT_WORDS = /<p(?: align="\w+")?>(?:<br \/>|<a id="[^"]*"><\/a>)+<\/p>/g
+/** Paragraphs with nothing but blanks, line breaks and bookmarks. */
+const WITHOUT_WORDS = /<p(?: align="\w+")?>(?:\s|&nbsp;|<(?!img|\/?p\b)[^>]*>)+<\/p>/gi
 const BLANK_LINES = /(?:<p(?: align="\w+")?><\/p>)+/g
 const LINE = String.raw`<p\b[^>]*>(?!</p>)(?:(?!</p>)[^])*</p>\n?`
 /** Between lines that stand right below each other, as in verse, a blank line is no spacing. */

@@ -240,6 +240,13 @@ it.each([
     '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
   ],
   [
+    'blank lines that hold a space as others, as those from web pages do',
+    ['a', '\u00a0', 'b', ' ', 'c', '', '\u00a0', 'd']
+      .map(line => p(run(line, line.trim() ? '' : '<w:i/>')))
+      .join(''),
+    '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
+  ],
+  [
     'the blank line between two stanzas, where others only make space',
     ['a', '', 'b', '', 'c', 'd', '', 'e', 'f', '', 'g'].map(line => p(run(line))).join(''),
     '<p>a</p><p>b</p><p>c</p><p>d</p><p></p><p>e</p><p>f</p><p>g</p>',
