@@ -1,8 +1,9 @@
 import type { Node } from '@tiptap/pm/model'
 
 const BLANK_LINE = '<p></p>'
-/** Paragraphs with nothing but blanks, line breaks and bookmarks. */
-const WITHOUT_WORDS = /<p(?: align="\w+")?>(?:\s|&nbsp;|<(?!img|\/?p\b)[^>]*>)+<\/p>/gi
+/** Blanks, line breaks, bookmarks and formatting. */
+const NO_WORDS = String.raw`(?:\s|&nbsp;|<(?!img|/?(?:p|h\d)\b)[^>]*>)`
+const WITHOUT_WORDS = new RegExp(String.raw`<p(?: align="\w+")?>${NO_WORDS}+</p>`, 'gi')
 const BLANK_LINES = /(?:<p(?: align="\w+")?><\/p>)+/g
 const LINE = String.raw`<p\b[^>]*>(?!</p>)(?:(?!</p>)[^])*</p>\n?`
 /** Between lines that stand right below each other, as in verse, a blank line is no spacing. */
@@ -13,7 +14,7 @@ const BETWEEN_LINES = new RegExp(
 /** Empty paragraphs next to headings, rules, ornaments and notes, and at the start and end of the text. */
 const BESIDE_HEADING =
   /(?<=^|<\/h\d>\n?|<hr>\n?|<\/div>)<p><\/p>|<p><\/p>(?=<h[\dr]>|<div |<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
-const EMPTY_HEADING = /<(h\d)><\/\1>/g
+const EMPTY_HEADING = new RegExp(String.raw`<(h\d)>${NO_WORDS}*</\1>`, 'gi')
 
 const isSpaced = (blankCount: number, paragraphCount: number) => blankCount > paragraphCount / 3
 

@@ -240,10 +240,11 @@ it.each([
     '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
   ],
   [
-    'blank lines that hold a space as others, as those from web pages do',
-    ['a', '\u00a0', 'b', ' ', 'c', '', '\u00a0', 'd']
-      .map(line => p(run(line, line.trim() ? '' : '<w:i/>')))
-      .join(''),
+    'blank lines and headings that hold a space as others, as those from web pages do',
+    p(run('\u00a0'), '<w:pStyle w:val="Heading1"/>') +
+      ['a', '\u00a0', 'b', ' ', 'c', '', '\u00a0', 'd']
+        .map(line => p(run(line, line.trim() ? '' : '<w:i/>')))
+        .join(''),
     '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
   ],
   [
