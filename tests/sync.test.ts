@@ -169,8 +169,13 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
       () => addChapter(attic, book.projectId, 'Rafters'),
       () => addChapter(boat, book.projectId, 'Keel'),
     )
+    await syncFace(attic).locator('[data-connectivity-state="sync-attention"]').waitFor(ON_ITS_WAY)
+    // the writer goes on for a while before the choice
+    await addChapter(attic, book.projectId, 'Gable')
     await actOnSync(attic, 'sync-attention', 'Choose a version')
-    const loadOther = attic.getByRole('button', { name: /^Load the version of .*New: Rafters/ })
+    const loadOther = attic.getByRole('button', {
+      name: /^Load the version of .*New: Rafters, Gable/,
+    })
     await afterReload(attic, () => loadOther.click())
     await attic.getByText('Keel').first().waitFor()
     expect(await attic.getByText('Rafters').count()).toBe(0)

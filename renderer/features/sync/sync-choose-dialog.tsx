@@ -19,6 +19,7 @@ import { describeSideChanges } from './connectivity-texts'
 
 interface SyncChooseDialogProps {
   waiting: WaitingSnapshot
+  isComparing: boolean
   open: boolean
   onClose: () => void
   /** After the closing animation. */
@@ -26,7 +27,13 @@ interface SyncChooseDialogProps {
 }
 
 /** Lets the writer go on with one of two versions that could not be merged. */
-export function SyncChooseDialog({ waiting, open, onClose, onClosed }: SyncChooseDialogProps) {
+export function SyncChooseDialog({
+  waiting,
+  isComparing,
+  open,
+  onClose,
+  onClosed,
+}: SyncChooseDialogProps) {
   const { t } = useTranslation()
   const { device, createdAt, restoredFrom, summary } = waiting
   const { mutate: choose, isPending, variables } = useChooseSyncVersion(waiting, onClose)
@@ -58,7 +65,7 @@ export function SyncChooseDialog({ waiting, open, onClose, onClosed }: SyncChoos
             putsAside={t('footer.sync.choose.putsAside', { device })}
             changes={describeSideChanges(t, summary?.otherComputer)}
             detail={t('footer.sync.choose.keepThisDetail', { device })}
-            disabled={isPending}
+            disabled={isPending || isComparing}
             onChoose={() => choose('this-computer')}
           />
           <SyncChoiceButton
@@ -69,7 +76,7 @@ export function SyncChooseDialog({ waiting, open, onClose, onClosed }: SyncChoos
             putsAside={t('footer.sync.choose.putsAsideHere')}
             changes={describeSideChanges(t, summary?.thisComputer)}
             detail={t('footer.sync.choose.loadOtherDetail')}
-            disabled={isPending}
+            disabled={isPending || isComparing}
             onChoose={() => choose('other-computer')}
           />
         </div>
