@@ -100,6 +100,13 @@ describe('compareBranchDocuments', () => {
       ],
     ],
     [
+      'edited where the target wrote on, in a text without ids',
+      doc('One', 'Two'),
+      doc('One!', 'Two'),
+      doc('One', 'And a half', 'Two'),
+      [{ source: [['One!'], ['One']] }, { target: [[], ['And a half']] }, ['Two']],
+    ],
+    [
       'a repeated id, which pairs only the same text',
       doc('a:One', 'a:Two'),
       doc('a:One', 'a:Two!'),

@@ -46,7 +46,7 @@ export function compareBranchDocuments(
       source: sourceBlocks.slice(start.source, end.source),
       target: targetBlocks.slice(start.target, end.target),
     }
-    for (const part of splitUnnamed(unit).flatMap(splitAroundCut)) add(part)
+    for (const part of splitUnnamed(unit).flatMap(splitAroundChange)) add(part)
     start = end
   }
   for (let index = 0; index < baseBlocks.length; index += 1) {
@@ -92,21 +92,23 @@ function splitUnnamed(unit: Unit): Unit[] {
   }))
 }
 
-/** What one side wrote right above or below a passage that the other removed is a place of its own. */
-function splitAroundCut(unit: Unit): Unit[] {
-  const { base, source, target } = unit
-  const side = target.length === 0 ? 'source' : 'target'
-  const blocks = unit[side]
-  const start = blocks.findIndex(({ text }) => text === base[0]?.text)
-  const left = blocks.slice(start, start + base.length)
-  const isCut = start >= 0 && (source.length === 0 || target.length === 0)
-  if (!isCut || !hasSameTexts(base, left)) return [unit]
-  const written = { base: [], source: [], target: [] }
-  return [
-    { ...written, [side]: blocks.slice(0, start) },
-    { ...unit, [side]: left },
-    { ...written, [side]: blocks.slice(start + base.length) },
-  ]
+/** What one side wrote right above or below a passage that only the other changed is a place of its own. */
+function splitAroundChange(unit: Unit): Unit[] {
+  const { base } = unit
+  for (const side of ['source', 'target'] as const) {
+    const blocks = unit[side]
+    const start = blocks.findIndex(({ text }) => text === base[0]?.text)
+    const end = start + base.length
+    const unchanged = blocks.slice(start, end)
+    if (start < 0 || !hasSameTexts(base, unchanged)) continue
+    const written = { base: [], source: [], target: [] }
+    return [
+      { ...written, [side]: blocks.slice(0, start) },
+      { ...unit, [side]: unchanged },
+      { ...written, [side]: blocks.slice(end) },
+    ]
+  }
+  return [unit]
 }
 
 function collectHunks() {
