@@ -597,6 +597,21 @@ describe('pasting', () => {
     expect(editor.getHTML()).toContain('<code class="language-x">')
   })
 
+  it('gives emphasised words and links the font of the sentence that was copied with them', () => {
+    const editor = openEditor([''])
+    const font = 'font-family: Lora; font-size: 18px'
+    editor.view.pasteHTML(
+      `<span style="${font}">The </span><a href="https://a.example" style="color: red; ${font}">inn</a><em style="color: blue; ${font}"> was <b>old</b></em>`,
+    )
+    const [line] = editor.getJSON().content
+    const styles = line!.content!.map(({ marks }) =>
+      marks!.find(({ type }) => type === 'textStyle'),
+    )
+    const lora = { fontFamily: 'Lora', fontSize: '18px', color: null }
+    const blue = { ...lora, color: 'blue' }
+    expect(styles.map(style => style?.attrs)).toEqual([lora, lora, blue, blue])
+  })
+
   it.each([
     ['<span style="color:black">a</span>', undefined],
     ['<span style="color:rgb(255, 255, 255)">a</span>', undefined],

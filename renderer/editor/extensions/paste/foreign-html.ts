@@ -36,6 +36,7 @@ export function readForeignHtml(html: string): string {
   breakShownLines(page)
   keepEmptyLines(page)
   fillRows(page)
+  handFontsToSpans(page)
   joinLooseWords(page)
   return page.documentElement.innerHTML
 }
@@ -170,6 +171,23 @@ function keepEmptyLines(page: Document): void {
     const gapCount = parent.children.length - own.length - 1
     if (own.length > gapCount / 2) continue
     for (const line of own) line.replaceWith(page.createElement('p'))
+  }
+}
+
+/**
+ * Browsers write the font of a copied sentence on each of its parts. The parser reads it from spans alone: emphasised
+ * words and links would stand in another font than those around them. Links have a colour of their own here.
+ */
+function handFontsToSpans(page: Document): void {
+  const parts = page.querySelectorAll<HTMLElement>(
+    `:is(${INLINE}):not(span)[style*="font-family:"]`,
+  )
+  for (const part of parts) {
+    const { color, fontFamily, fontSize } = part.style
+    const words = page.createElement('span')
+    Object.assign(words.style, { fontFamily, fontSize, color: part.matches('a') ? '' : color })
+    words.append(...part.childNodes)
+    part.append(words)
   }
 }
 
