@@ -601,7 +601,7 @@ describe('pasting', () => {
     const editor = openEditor([''])
     const font = 'font-family: Lora; font-size: 18px'
     editor.view.pasteHTML(
-      `<span style="${font}">The </span><a href="https://a.example" style="color: red; ${font}">inn</a><em style="color: blue; ${font}"> was <b>old</b></em>`,
+      `<span style="${font}">The </span><a href="https://a.example" style="color: red; ${font}">inn</a><em style="color: blue; ${font}"> was <b>old</b></em><sup style="font-family: Lora; font-size: 12px">1</sup>`,
     )
     const [line] = editor.getJSON().content
     const styles = line!.content!.map(({ marks }) =>
@@ -609,7 +609,8 @@ describe('pasting', () => {
     )
     const lora = { fontFamily: 'Lora', fontSize: '18px', color: null }
     const blue = { ...lora, color: 'blue' }
-    expect(styles.map(style => style?.attrs)).toEqual([lora, lora, blue, blue])
+    const raised = { ...lora, fontSize: null }
+    expect(styles.map(style => style?.attrs)).toEqual([lora, lora, blue, blue, raised])
   })
 
   it.each([

@@ -183,7 +183,9 @@ function handFontsToSpans(page: Document): void {
     `:is(${INLINE}):not(span)[style*="font-family:"]`,
   )
   for (const part of parts) {
-    const { color, fontFamily, fontSize } = part.style
+    const { color, fontFamily } = part.style
+    // raised words are smaller by themselves: the mark of a note would shrink twice
+    const fontSize = part.closest('sup, sub') ? '' : part.style.fontSize
     const words = page.createElement('span')
     Object.assign(words.style, { fontFamily, fontSize, color: part.matches('a') ? '' : color })
     words.append(...part.childNodes)
