@@ -90,6 +90,23 @@ describe('compareBranchDocuments', () => {
       [{ both: [['a:Rain fell. She ran!'], ['a:Rain fell!', 'b:She ran.']] }],
     ],
     [
+      'joined on the source, where the target wrote between the two',
+      doc('a:Rain fell.', 'b:She ran.'),
+      doc('a:Rain fell. She ran.'),
+      doc('a:Rain fell.', 'c:Gulls cried.', 'b:She ran.'),
+      [{ both: [['a:Rain fell. She ran.'], ['a:Rain fell.', 'c:Gulls cried.', 'b:She ran.']] }],
+    ],
+    [
+      'split on the source, where the target wrote on',
+      doc('a:Rain fell. She ran.'),
+      doc('a:Rain fell.', 'b:She ran.'),
+      doc('a:Rain fell. She ran.', 'c:Gulls cried.'),
+      [
+        { source: [['a:Rain fell.', 'b:She ran.'], ['a:Rain fell. She ran.']] },
+        { target: [[], ['c:Gulls cried.']] },
+      ],
+    ],
+    [
       'edited beside an added paragraph',
       doc('a:Rain fell.'),
       doc('a:Snow fell.', 'b:Then the rain came.'),

@@ -46,7 +46,7 @@ export function compareBranchDocuments(
       source: sourceBlocks.slice(start.source, end.source),
       target: targetBlocks.slice(start.target, end.target),
     }
-    for (const part of splitUnnamed(unit).flatMap(splitAroundChange)) add(part)
+    for (const part of splitUnnamed(unit)) add(part)
     start = end
   }
   for (let index = 0; index < baseBlocks.length; index += 1) {
@@ -60,7 +60,10 @@ export function compareBranchDocuments(
     source: sourceBlocks.length,
     target: targetBlocks.length,
   })
+  let differences = 0
   return hunks
+    .flatMap(splitAroundChange)
+    .map(hunk => (hunk.kind === 'same' ? hunk : { ...hunk, id: differences++ }))
 }
 
 /** What only one side changed is taken from that side; without a certain base nothing is. */
@@ -92,28 +95,8 @@ function splitUnnamed(unit: Unit): Unit[] {
   }))
 }
 
-/** What one side wrote right above or below a passage that only the other changed is a place of its own. */
-function splitAroundChange(unit: Unit): Unit[] {
-  const { base } = unit
-  for (const side of ['source', 'target'] as const) {
-    const blocks = unit[side]
-    const start = blocks.findIndex(({ text }) => text === base[0]?.text)
-    const end = start + base.length
-    const unchanged = blocks.slice(start, end)
-    if (start < 0 || !hasSameTexts(base, unchanged)) continue
-    const written = { base: [], source: [], target: [] }
-    return [
-      { ...written, [side]: blocks.slice(0, start) },
-      { ...unit, [side]: unchanged },
-      { ...written, [side]: blocks.slice(end) },
-    ]
-  }
-  return [unit]
-}
-
 function collectHunks() {
   const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
-  let differences = 0
   const add = (unit: Unit) => {
     if (unit.source.length === 0 && unit.target.length === 0) return
     const target = blocksOf(unit.target)
@@ -121,20 +104,11 @@ function collectHunks() {
     if (!hasSameTexts(unit.source, unit.target)) {
       const [base, source] = [blocksOf(unit.base), blocksOf(unit.source)]
       const changedBy = whoChanged(unit)
-      const next: MergeDifference = {
-        kind: 'difference',
-        id: differences,
-        base,
-        source,
-        target,
-        changedBy,
-      }
-      if (previous?.kind === 'difference' && isOnePlace(previous, next)) {
+      // numbered at the end
+      const next: MergeDifference = { kind: 'difference', id: 0, base, source, target, changedBy }
+      if (previous?.kind === 'difference' && isOnePlace(previous, next))
         hunks[hunks.length - 1] = joinPlaces(previous, next)
-      } else {
-        hunks.push(next)
-        differences += 1
-      }
+      else hunks.push(next)
     } else if (previous?.kind === 'same') {
       for (const block of target) previous.blocks.push(block)
     } else {
@@ -156,6 +130,26 @@ const joinPlaces = (one: MergeDifference, other: MergeDifference): MergeDifferen
   target: [...one.target, ...other.target],
   changedBy: one.changedBy === other.changedBy ? one.changedBy : 'both',
 })
+
+/** What one side wrote right above or below a passage that only the other changed is a place of its own. */
+function splitAroundChange(hunk: MergeHunk): MergeHunk[] {
+  if (hunk.kind === 'same' || hunk.changedBy !== 'both') return [hunk]
+  const base = hunk.base.map(block => JSON.stringify(block))
+  for (const [side, other] of [['source', 'target'] as const, ['target', 'source'] as const]) {
+    const blocks = hunk[side]
+    const texts = blocks.map(block => JSON.stringify(block))
+    const start = texts.indexOf(base[0] ?? '')
+    const end = start + base.length
+    if (start < 0 || base.some((text, index) => text !== texts[start + index])) continue
+    const written = { ...hunk, base: [], source: [], target: [], changedBy: side }
+    return [
+      { ...written, [side]: blocks.slice(0, start) },
+      { ...hunk, [side]: blocks.slice(start, end), changedBy: other },
+      { ...written, [side]: blocks.slice(end) },
+    ].filter(({ source, target }) => source.length + target.length > 0)
+  }
+  return [hunk]
+}
 
 const blocksOf = (blocks: readonly KeyedBlock[]) => blocks.map(({ block }) => block)
 
