@@ -1,20 +1,16 @@
 import type { Node } from '@tiptap/pm/model'
 
 const BLANK_LINE = '<p></p>'
-/** Blanks, line breaks, bookmarks and formatting. */
-const NO_WORDS = String.raw`(?:\s|&nbsp;|<(?!img|/?(?:p|h\d)\b)[^>]*>)`
-const WITHOUT_WORDS = new RegExp(String.raw`<p(?: align="\w+")?>${NO_WORDS}+</p>`, 'gi')
-const BLANK_LINES = /(?:<p(?: align="\w+")?><\/p>)+/g
+/** Lines that hold nothing, or only blanks, line breaks, bookmarks and formatting. */
+const WITHOUT_WORDS =
+  /<(p|h\d)(?: align="\w+")?>(?:\s|&nbsp;|<(?!img|\/?(?:p|h\d)\b)[^>]*>)*<\/\1>/gi
+const BLANK_LINES = /(?:<p><\/p>)+/g
 const LINE = String.raw`<p\b[^>]*>(?!</p>)(?:(?!</p>)[^])*</p>\n?`
 /** Between lines that stand right below each other, as in verse, a blank line is no spacing. */
-const BETWEEN_LINES = new RegExp(
-  String.raw`(?<=(?:${LINE}){2})<p(?: align="\w+")?></p>\n?(?=(?:${LINE}){2})`,
-  'g',
-)
+const BETWEEN_LINES = new RegExp(String.raw`(?<=(?:${LINE}){2})<p></p>\n?(?=(?:${LINE}){2})`, 'g')
 /** Empty paragraphs next to headings, rules, ornaments and notes, and at the start and end of the text. */
 const BESIDE_HEADING =
   /(?<=^|<\/h\d>\n?|<hr>\n?|<\/div>)<p><\/p>|<p><\/p>(?=<h[\dr]>|<div |<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
-const EMPTY_HEADING = new RegExp(String.raw`<(h\d)>${NO_WORDS}*</\1>`, 'gi')
 
 const isSpaced = (blankCount: number, paragraphCount: number) => blankCount > paragraphCount / 3
 
@@ -37,7 +33,6 @@ export function keepSceneBreaks(source: string, isSpacingKept = false): string {
   const paragraphCount = html.split('</p>').length - 1
   const spaceCount = isSpaced(blankCount, paragraphCount) ? 1 : 0
   return html
-    .replace(EMPTY_HEADING, '')
     .replace(BETWEEN_LINES, isSpacingKept ? '$&' : BLANK_LINE.repeat(2))
     .replace(BLANK_LINES, (lines, at: number, text: string) => {
       const count = lines.split('</p>').length - 1 - (text.endsWith('</table>', at) ? 1 : 0)
