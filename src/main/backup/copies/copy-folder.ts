@@ -28,14 +28,27 @@ export function moveWorkspaceCopies(fromDataFolder: string, toDataFolder: string
   if (existsSync(from) && !existsSync(to)) renameSync(from, to)
 }
 
+/** For a computer that goes on under another name: nobody would offer or clear up what it left under the old one. */
+export function moveDeviceCopies(fromDevice: string): void {
+  const chosen = getChosenBackupCopyFolder()
+  if (!chosen) return
+  const from = deviceFolderIn(chosen, fromDevice)
+  const to = deviceFolderIn(chosen, getBackupCopyDeviceFolder())
+  if (existsSync(from) && !existsSync(to)) renameSync(from, to)
+}
+
 function copyFolderOf(dataFolder: string, root: string): string {
   const digest = hashString(dataFolder)
   if (!getChosenBackupCopyFolder()) return join(root, digest.slice(0, 24))
-  const copies =
-    basename(root) === CHOSEN_BACKUP_COPY_DIR_NAME ? root : join(root, CHOSEN_BACKUP_COPY_DIR_NAME)
-  // others share the folder: each computer clears up in its own, each workspace in its own
-  const device = toFolderName(getBackupCopyDeviceFolder())
-  return join(copies, device, `${toFolderName(basename(dataFolder))} (${digest.slice(0, 8)})`)
+  const copies = deviceFolderIn(root, getBackupCopyDeviceFolder())
+  return join(copies, `${toFolderName(basename(dataFolder))} (${digest.slice(0, 8)})`)
+}
+
+/** Others share the chosen folder: each computer clears up in its own, each workspace in its own. */
+function deviceFolderIn(chosen: string, device: string): string {
+  const isCopies = basename(chosen) === CHOSEN_BACKUP_COPY_DIR_NAME
+  const copies = isCopies ? chosen : join(chosen, CHOSEN_BACKUP_COPY_DIR_NAME)
+  return join(copies, toFolderName(device))
 }
 
 /** Never creates the folder that the writer chose: it may lie on a drive that is unplugged. */

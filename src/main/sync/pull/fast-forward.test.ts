@@ -11,6 +11,7 @@ import {
 import { join } from 'node:path'
 import type { BackupRecord } from '@main/backup/backup-record'
 import { createBackup, listBackups, restoreBackup, restoreFoundBackup } from '@main/backup/backups'
+import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
 import { clearDbInstance, getSqliteConnection } from '@main/db/database'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import {
@@ -393,6 +394,23 @@ it.each<[string, (backup: BackupRecord) => unknown]>([
     expect(readChapter('Flood')).toEqual(['a: Newest.'])
     expect(readChapter('Slack')).toEqual(['a: From the boat.'])
   }
+})
+
+it('still offers the other copies after a lost workspace went back to one of them', async () => {
+  const old = await takeDailyBackup('1', Date.now() - 24 * 60 * 60 * 1000)
+  await takeDailyBackup('1')
+  await writeChapter('Flood', 'a: Newest.')
+  await publish()
+  const loseWorkspace = () => {
+    clearDbInstance()
+    rmSync(mediaPath(''), { recursive: true })
+  }
+  loseWorkspace()
+  const copies = await listBackups()
+  expect(copies).toHaveLength(2)
+  await restoreBackup(old.id, '1', recordRecoveryForSync)
+  loseWorkspace()
+  expect((await listBackups()).map(({ id }) => id)).toEqual(copies.map(({ id }) => id))
 })
 
 it('catches up on a new computer that began with a backup of another one', async () => {

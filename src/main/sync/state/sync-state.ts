@@ -1,5 +1,6 @@
 import { renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { moveDeviceCopies } from '@main/backup/copies/copy-folder'
 import {
   getBackupCopyDeviceFolder,
   rotateBackupCopyDeviceFolder,
@@ -15,6 +16,7 @@ import {
 import { z } from 'zod'
 import { PENDING_SUFFIX } from '../common/constants'
 import { readRecordFile, toReadableJson } from '../common/record-files'
+import { warnOnFailure } from '../common/warn-on-failure'
 import { foldIntoTip } from '../format/lineage'
 import { storedMap, syncReplacedDevicesStore } from './sync-stores'
 
@@ -127,6 +129,7 @@ function goOnFromOlderTip(uuid: string, state: SyncWorkspaceState): void {
   rotateBackupCopyDeviceFolder()
   syncReplacedDevicesStore.record(uuid, { device, at: Date.now() })
   syncStateStore.set(uuid, state)
+  void warnOnFailure('Could not take the backup copies along', () => moveDeviceCopies(device))
   const details = { workspace: uuid, tip: state.tip?.reference.id, device }
   debugLogger.backup('info', 'The workspace is an older one, and catches up', details)
 }
