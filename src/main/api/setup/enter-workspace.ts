@@ -82,7 +82,7 @@ export async function restoreFromExistingFolder(
     const offer = await offerBackupsIn(folder)
     if (offer) return offer
     throw new Error(
-      `No workspace data found under the selected folder. Expected to find "${WORKSPACE_DB_FILE}" somewhere inside a "${appDirectoryName}" folder.`,
+      `No workspace data found under the selected folder. Expected to find "${WORKSPACE_DB_FILE}" somewhere inside a "${appDirectoryName}" folder. If your cloud service is still copying, try again later. If you used sync, begin a new workspace, and switch sync on there: it brings your books.`,
     )
   }
   try {
