@@ -170,6 +170,7 @@ const cases: Readonly<Record<string, Case>> = {
       await page.mouse.down()
       await page.mouse.move(x + 40, y + height / 2, { steps: 4 })
       await page.mouse.up()
+      await press(page, 'Shift+ArrowRight')
       expect(await page.evaluate(() => String(getSelection()))).toMatch(/^Ref/)
       await write(page, ' Low.')
     },
