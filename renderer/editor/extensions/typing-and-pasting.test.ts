@@ -9,6 +9,7 @@ import { press, typeKeys } from '../host/keys'
 import { linesOf, openEditor } from '../testing/open-editor'
 import { blockTypeNamed, turnInto } from '../toolbar/block-types'
 import { completeNodes } from './blocks/complete-nodes'
+import { isPlainColor } from './paste/cleanup'
 
 const item = (words: string, ...nested: ReturnType<typeof node>[]) =>
   node('listItem', paragraph(words), ...nested)
@@ -623,6 +624,14 @@ describe('pasting', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML(html)
     expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
+  })
+
+  it.each([
+    ['oklch(0.21 0.034 264.7)', true],
+    ['color(srgb 0.98 0.98 0.98)', true],
+    ['oklch(0.6 0.2 25)', false],
+  ])('knows the black and white of web pages in newer notations, too: %s', (color, isPlain) => {
+    expect(isPlainColor(color)).toBe(isPlain)
   })
 
   it.each([

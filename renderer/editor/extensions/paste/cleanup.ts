@@ -1,6 +1,7 @@
 import { isPlain } from '@pages/editor/import/plain-color'
 import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { startsAtTheRight } from '@shared/typography/text-direction'
+import { cssColorToRgba } from '@themes/color/read-color'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
 
 /** Corrects pasted content, above all what other programs write differently. */
@@ -73,12 +74,9 @@ function withoutPlainColor(mark: Mark): Mark[] {
   return Object.values(attrs).some(Boolean) ? [mark.type.create(attrs)] : []
 }
 
-/** Whether a computed colour is a grey close to black or white. */
+/** Whether a colour is a grey close to black or white, in any notation: newer web pages have "oklch(0.21 0.03 265)". */
 export function isPlainColor(color: string | null): boolean {
-  if (/^(black|white|windowtext)$/i.test(color ?? '')) return true
-  const channels = /^rgba?\((\d+), (\d+), (\d+)/
-    .exec(color ?? '')
-    ?.slice(1)
-    .map(Number)
-  return channels !== undefined && isPlain(channels)
+  if (/^windowtext$/i.test(color ?? '')) return true
+  const rgba = cssColorToRgba(color ?? '')
+  return rgba !== null && isPlain([rgba.r, rgba.g, rgba.b])
 }
