@@ -612,6 +612,10 @@ describe('pasting', () => {
     const blue = { ...lora, color: 'blue' }
     const raised = { ...lora, fontSize: null }
     expect(styles.map(style => style?.attrs)).toEqual([lora, lora, blue, blue, raised])
+    editor.view.pasteHTML(
+      '<p style="font-family: Lora"><b style="font-family: inherit">Ebb</b></p>',
+    )
+    expect(editor.getHTML()).not.toContain('inherit')
   })
 
   it.each([

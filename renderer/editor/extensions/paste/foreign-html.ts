@@ -175,17 +175,18 @@ function keepEmptyLines(page: Document): void {
 }
 
 /**
- * Browsers write the font of a copied sentence on each of its parts. The parser reads it from spans alone: emphasised
- * words and links would stand in another font than those around them. Links have a colour of their own here.
+ * Browsers write the font of a copied sentence on each of its parts, and that of whole paragraphs on the paragraphs. The
+ * parser reads it from spans alone: emphasised words and links of the sentence would stand in another font than those
+ * around them. Links have a colour of their own here.
  */
 function handFontsToSpans(page: Document): void {
   const parts = page.querySelectorAll<HTMLElement>(
-    `:is(${INLINE}):not(span)[style*="font-family:"]`,
+    `body > :is(${INLINE}):not(span)[style*="font-family:"]`,
   )
   for (const part of parts) {
     const { color, fontFamily } = part.style
     // raised words are smaller by themselves: the mark of a note would shrink twice
-    const fontSize = part.closest('sup, sub') ? '' : part.style.fontSize
+    const fontSize = part.matches('sup, sub') ? '' : part.style.fontSize
     const words = page.createElement('span')
     Object.assign(words.style, { fontFamily, fontSize, color: part.matches('a') ? '' : color })
     words.append(...part.childNodes)
