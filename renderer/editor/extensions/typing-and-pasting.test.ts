@@ -313,6 +313,17 @@ it.each([
   expect(editor.state.selection).toMatchObject({ anchor, head })
 })
 
+it.each([
+  ['ArrowDown', 4, 'Ice'],
+  ['ArrowUp', 20, 'Sun'],
+])('%s leads from the selected words of a cell to the next row', (key, from, cellBeyond) => {
+  const row = (...words: string[]) => node('tableRow', ...words.map(cell))
+  const editor = openEditor([node('table', row('Sun', 'Fog'), row('Ice', 'Dew'))])
+  editor.commands.setTextSelection({ from, to: from + 3 })
+  press(editor, key)
+  expect(editor.state.selection.$head.parent.textContent).toBe(cellBeyond)
+})
+
 describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {
   const details = (open: boolean) =>
     withAttrs(

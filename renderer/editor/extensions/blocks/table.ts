@@ -76,19 +76,21 @@ function selectOverBorder(plugin: Plugin): Plugin {
 
 /**
  * With the last words of a cell selected, Right went on to the next cell, and the next letters with it. It leads to
- * the end of the words, as everywhere; Left leads to their start.
+ * the end of the words, as everywhere; Left leads to their start. Up and Down lead on from there to the next row: they
+ * went to the next cell, too.
  * @workaround prosemirror-tables 1.8.5
  */
 function leaveSelectionFirst(plugin: Plugin): Plugin {
   const { handleKeyDown } = plugin.props
   plugin.props.handleKeyDown = (view, event) => {
-    const { selection } = view.state
-    const leavesWords =
-      selection instanceof TextSelection &&
-      !selection.empty &&
-      !event.shiftKey &&
-      /^Arrow(Left|Right)$/.test(event.key)
-    return !leavesWords && handleKeyDown?.call(plugin, view, event)
+    const { selection, doc, tr } = view.state
+    const [, way] = /^Arrow(.*)$/.exec(event.key) ?? []
+    if (way && selection instanceof TextSelection && !selection.empty && !event.shiftKey) {
+      if (way === 'Left' || way === 'Right' || !cellAround(selection.$head)) return false
+      const { from, to } = selection
+      view.dispatch(tr.setSelection(TextSelection.create(doc, way === 'Up' ? from : to)))
+    }
+    return handleKeyDown?.call(plugin, view, event)
   }
   return plugin
 }
