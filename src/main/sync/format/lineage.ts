@@ -196,6 +196,10 @@ export function findChosenVersion(
 ): ChosenVersion | null {
   const line = listNewlySetAside(tip, next).find(each => each.device === device)
   if (line) return { device: line.chosenOn, restoredFrom: null, putsAside: line.changes ?? null }
+  return findChosenRestore(tip, next)
+}
+
+export function findChosenRestore(tip: SnapshotTip, next: SnapshotTip): ChosenVersion | null {
   const restore = findNewRestore(tip, next)
   return restore
     ? { device: restore.device, restoredFrom: restore.restoredFrom, putsAside: null }

@@ -1,6 +1,7 @@
 import { createBackup, restoreBackup } from '@main/backup/backups'
 import { describe, expect, it } from 'vitest'
 import { adoptPreparedSnapshot } from '../pull/install-snapshot'
+import { pullWorkspace } from '../pull/pull-pass'
 import { recordRestoreForSync } from '../state/database-replaced'
 import { linesOf, query, readChapter, writeChapter } from '../testing/chapters'
 import { publish, pull } from '../testing/computers'
@@ -49,6 +50,15 @@ describe('a chapter that was restored from a backup, while the other computer wr
     await publish()
     await loadInTurns(...order)
     expectOnBoth(...GOOD)
+  })
+
+  it('waits on the other computer until its writer has read of it', async () => {
+    await restoreOnAttic()
+    await publish()
+    on('Boat')
+    const outcome = await pullWorkspace({ canInstall: () => true, prepared: null })
+    expect(outcome).toMatchObject({ status: 'ready', chosen: { device: 'Attic' } })
+    expect(readChapter('Ebb')).toEqual(SPOILT)
   })
 
   it('stays restored when both load at once', async () => {

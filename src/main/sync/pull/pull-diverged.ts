@@ -2,8 +2,8 @@ import { getSqliteConnection } from '@main/db/database'
 import type { DivergenceSummary } from '@shared/sync/sync-status'
 import { unanalyzedDivergence } from '../analysis/analyze-divergence'
 import { readSchemaVersion } from '../format/database-facts'
-import { tipLineage } from '../format/lineage'
-import type { SnapshotManifest } from '../format/manifest'
+import { findChosenRestore, tipLineage } from '../format/lineage'
+import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { isUnmergeable } from '../merge/merge-divergence'
 import {
   analyzeStagedDivergence,
@@ -27,7 +27,7 @@ export async function pullDiverged(
 
   const common =
     tip && state?.tip && (await readCommonAncestors(deviceDir, tipLineage(tip), snapshot))
-  if (!common?.areRelated) return askWriter(unanalyzedDivergence('no-common-ancestor'))
+  if (!tip || !common?.areRelated) return askWriter(unanalyzedDivergence('no-common-ancestor'))
 
   let summary: DivergenceSummary | undefined
   const { snapshots, isCertain } = common
@@ -41,11 +41,14 @@ export async function pullDiverged(
     const { prepared } = pair
     const analysis = await analyzeStagedDivergence(prepared, prepared.mergeBase)
     if (analysis.merge && !isUnmergeable(snapshot.id)) {
-      // This computer's version gives way to none that it merely takes texts from.
+      // This computer's version gives way to none that it merely takes texts from, but a restored backup takes
+      // texts back.
       return {
         status: 'ready',
         prepared,
-        ...(analysis.merge.keeps === 'local' && { chosen: null }),
+        ...(analysis.merge.keeps === 'local' && {
+          chosen: findChosenRestore(tip, toSnapshotTip(snapshot)),
+        }),
       }
     }
     summary ??= analysis.summary
