@@ -116,6 +116,7 @@ describe('suggested names', () => {
     ['Тогда капитан Нем', '.', 'Тогда капитан Немов.'],
     ['Il vit le cap', '.', 'Il vit le capitaine.'],
     ['Il vit l’oncle Armand', '.', 'Il vit l’oncle Armand.'],
+    ['Il vit soeur Thérèse', '.', 'Il vit soeur Thérèse.'],
     ['Hon såg farbror Ni', '.', 'Hon såg farbror Nils.'],
     ['Přišla paní Nov', '.', 'Přišla paní Nováková.'],
     ['Ήρθε η κυρία Αγ', '.', 'Ήρθε η κυρία Αγγέλα.'],
@@ -161,6 +162,7 @@ describe('suggested names', () => {
         row(21, 'Farbror Nils'),
         row(22, 'Paní Nováková'),
         row(23, 'Κυρία Αγγέλα'),
+        row(24, 'Sœur Thérèse'),
       ]),
     )
     vi.advanceTimersByTime(500)

@@ -80,13 +80,14 @@ export class ConceptLinkLookup {
   }
 }
 
-/** Each with its accents. */
+/** Each with its accents, and in the place that it has in the folded name: "œ" stands there for two. */
 const lettersOf = (name: string): readonly string[] =>
-  name
-    .trim()
-    .toLowerCase()
-    .normalize('NFD')
-    .match(/.[\u0300-\u036f]*/gsu) ?? []
+  [
+    ...name
+      .toLowerCase()
+      .normalize('NFD')
+      .matchAll(/.[\u0300-\u036f]*/gsu),
+  ].flatMap(([letter]) => Array.from(foldName(letter), () => letter))
 const isAccented = (letter: string) => /[\u0300-\u036f]/.test(letter)
 
 const SMALL_WORD = /^\p{Ll}+$/u
