@@ -9,10 +9,13 @@ const QUOTE_PAIRS = [
   ['“', '”'],
 ] as const
 
-/** Single marks are also apostrophes: only a speech closes right after its punctuation. */
-const OTHER_MARKS = /[«»„”「『]|[,.!?…]['’](?!s\b)/
+/**
+ * Single marks are also apostrophes: only a speech closes right after its punctuation. Many keyboards have a hyphen in
+ * place of the dash that opens a line.
+ */
+const OTHER_MARKS = /[«»„”「『]|[,.!?…]['’](?!s\b)|^-+ ?[\p{L}¿¡]/mu
 
-/** Whether a text without dialogue may have some between quotation marks that count as none. */
+/** Whether a text without dialogue, its blocks on lines of their own, may have some behind marks that count as none. */
 export const hasOtherSpeechMarks = (text: string) => OTHER_MARKS.test(text)
 
 /** Hebrew abbreviations have a quotation mark before their last letter. */

@@ -40,7 +40,10 @@ describe('dialogue ranges', () => {
     ["'Late again?' said Rook.", true],
     ['«Zu spät», sagte Rook.', true],
     ['”Du är sen”, sa Rook.', true],
+    ['Llovía.\n-¿Vienes? -dijo Ana.', true],
+    ['Il pleuvait.\n- Entrez, dit-elle.', true],
     ["Rook’s dogs slept on the M.P.'s coat. ’Twas ’89.", false],
+    ['A half-empty U.S.-built boat - hers.\n---\nMorning.', false],
   ])('knows whether %s has other marks of speech', (text, hasOthers) => {
     expect(hasOtherSpeechMarks(text)).toBe(hasOthers)
   })

@@ -14,7 +14,7 @@ import { startTransition, useEffect, useState } from 'react'
 /** A line, and where it begins in the segment's body, from 0 to 1. */
 export type DialogueTurn = { readonly line: DialogueLine; readonly position: number }
 
-/** What is read of a text. Its speech may stand between quotation marks that count as none. */
+/** What is read of a text. Its speech may stand behind marks that count as none. */
 type ReadTurns = readonly DialogueTurn[] | 'failed' | 'otherMarks'
 
 type LiveSpeakers = Parameters<typeof dialogueEvents>[1]
@@ -48,7 +48,9 @@ function readTurns(doc: Node, liveSpeakers: LiveSpeakers): ReadTurns {
     // attributions that overlap
     return 'failed'
   }
-  if (lines.length === 0 && hasOtherSpeechMarks(doc.textContent)) return 'otherMarks'
+  if (lines.length === 0 && hasOtherSpeechMarks(doc.textBetween(0, doc.content.size, '\n'))) {
+    return 'otherMarks'
+  }
   const starts = new Map([...numberedBlocks(doc)].map(({ ordinal, start }) => [ordinal, start]))
   const bodyFrom = endOfTitle(doc)
   const length = Math.max(1, doc.content.size - bodyFrom)
