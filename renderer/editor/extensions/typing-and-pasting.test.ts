@@ -745,6 +745,10 @@ describe('pasting', () => {
     ['<sup>one</sup> <i><b style="display: block">two</b></i> <u>three</u>', 'one\ntwo\nthree'],
     ['<b>one</b><span></span><span style="display: block">two</span>', 'one\ntwo'],
     ['<h2>one</h2>two <i>three</i> <b>four</b>', 'one|two three four'],
+    [
+      'one<br>\n<br><i>two<br>three<br><br><br>four</i><br><br><!--EndFragment-->',
+      'one|two\nthree||four',
+    ],
   ])('keeps the words apart that a page shows as lines: %s', (html, lines) => {
     const editor = openEditor([''])
     editor.view.pasteHTML(html)
