@@ -156,7 +156,7 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
       await page.getByRole('button', { name: /^Notices/ }).click()
       await page.getByText('“Ebb” was also changed on').waitFor()
       await page.getByText(computer).waitFor()
-      expect(await page.getByText('All your backups are on this computer').count()).toBe(0)
+      expect(await page.getByText('Your daily backups are only on this computer').count()).toBe(0)
       await page.getByRole('button', { name: 'Compare' }).click()
       const comparison = page.getByRole('dialog').filter({ hasText: 'mast' })
       await comparison.getByText('roof').first().waitFor()

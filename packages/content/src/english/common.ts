@@ -631,7 +631,7 @@ export const commonTexts = {
       description:
         'If this computer breaks or is lost, they go with it. Choose a folder on another drive or in the cloud for copies.',
       dontRemind: 'Don’t remind me',
-      title: 'All your backups are on this computer',
+      title: 'Your daily backups are only on this computer',
     },
     readableBackup: {
       description: 'The reason: {{reason}}',
