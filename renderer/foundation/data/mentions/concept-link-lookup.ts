@@ -80,14 +80,13 @@ export class ConceptLinkLookup {
   }
 }
 
+const LETTER = /.[\u0300-\u036f]*/gsu
+
 /** Each with its accents, and in the place that it has in the folded name: "œ" stands there for two. */
-const lettersOf = (name: string): readonly string[] =>
-  [
-    ...name
-      .toLowerCase()
-      .normalize('NFD')
-      .matchAll(/.[\u0300-\u036f]*/gsu),
-  ].flatMap(([letter]) => Array.from(foldName(letter), () => letter))
+function lettersOf(name: string): readonly string[] {
+  const letters = name.toLowerCase().normalize('NFD').match(LETTER) ?? []
+  return letters.flatMap(letter => Array.from(foldName(letter), () => letter))
+}
 const isAccented = (letter: string) => /[\u0300-\u036f]/.test(letter)
 
 const SMALL_WORD = /^\p{Ll}+$/u
