@@ -335,7 +335,8 @@ export const settingsTexts = {
     integration: {
       description: 'Connects your workspace with a profile page on the Larkspine website.',
       offlineIntro: 'Without it, Larkspine still uses the internet for:',
-      privacy: 'Your texts never leave this computer unless you share them.',
+      privacy:
+        'Your texts leave this computer only if you share them, or through a cloud folder of yours.',
       title: 'Online',
       offlineReasons: {
         updates: 'updates, and the count of finished ones',
