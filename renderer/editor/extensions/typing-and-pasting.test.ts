@@ -749,10 +749,18 @@ describe('pasting', () => {
       'one<br>\n<br><i>two<br>three<br><br><br>four</i><br><br><!--EndFragment-->',
       'one|two\nthree||four',
     ],
+    ['<h2>one</h2><div>two<br><br>three</div>', 'one|two|three'],
+    ['<span style="white-space: pre-wrap">one\n\ntwo\nthree</span>', 'one|two\nthree'],
   ])('keeps the words apart that a page shows as lines: %s', (html, lines) => {
     const editor = openEditor([''])
     editor.view.pasteHTML(html)
     expect(editor.getText({ blockSeparator: '|' })).toBe(lines)
+  })
+
+  it('leaves words emphasised behind an empty line within them', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<span style="font-style: italic">one<br><br>two</span>')
+    expect(editor.getHTML().match(/<em>\w+/g)).toEqual(['<em>one', '<em>two'])
   })
 
   it('joins a drop cap of Word to its word', () => {

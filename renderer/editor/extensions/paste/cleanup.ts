@@ -3,10 +3,14 @@ import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import { cssColorToRgba } from '@themes/color/read-color'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
+import { blockText } from '../blocks/block-text'
+
+/** Two line breaks or more between words. */
+const EMPTY_LINES = /(?<=.)\n(?:\s*\n)+(?=.)/g
 
 /** Corrects pasted content, above all what other programs write differently. */
 export function cleanSlice(slice: Slice, isForeign: boolean): Slice {
-  const { content, openStart, openEnd } = outOfFold(slice)
+  const { content, openStart, openEnd } = outOfFold(isForeign ? partLooseLines(slice) : slice)
   return new Slice(clean(content, isForeign), openStart, openEnd)
 }
 
@@ -27,8 +31,35 @@ function outOfFold(slice: Slice): Slice {
 export const openItems = (html: string) =>
   html.replace(/<li(?: [^<>]*)?>\s*(?=<(?:img|ul|ol|table|blockquote|pre)[\s>])/gi, '$&<p></p>')
 
+/** Words that were copied without their paragraph join the line with the caret, unless they are several paragraphs. */
+function partLooseLines(slice: Slice): Slice {
+  const { content } = slice
+  if (!content.firstChild?.isInline) return slice
+  const { paragraph } = content.firstChild.type.schema.nodes
+  const parts = partAtEmptyLines(paragraph!.create(null, content))
+  return parts.length > 1 ? new Slice(Fragment.fromArray(parts), 1, 1) : slice
+}
+
+/** Blogs, forums and mails may have only line breaks: a whole chapter would be one paragraph. */
+function partAtEmptyLines(block: Node): Node[] {
+  if (block.type.name !== 'paragraph') return [block]
+  const parts: Node[] = []
+  let start = 0
+  for (const { 0: gap, index } of blockText(block).matchAll(EMPTY_LINES)) {
+    parts.push(block.cut(start, index))
+    // further empty lines separate scenes
+    if (gap.split('\n').length > 3) parts.push(block.copy())
+    start = index + gap.length
+  }
+  return [...parts, block.cut(start)]
+}
+
 const clean = (fragment: Fragment, isForeign: boolean): Fragment =>
-  Fragment.fromArray(fragment.content.map(node => cleanNode(node, isForeign)))
+  Fragment.fromArray(
+    fragment.content
+      .flatMap(node => (isForeign ? partAtEmptyLines(node) : [node]))
+      .map(node => cleanNode(node, isForeign)),
+  )
 
 function cleanNode(node: Node, isForeign: boolean): Node {
   const marks = isForeign ? node.marks.flatMap(withoutPlainColor) : node.marks

@@ -17,9 +17,6 @@ const HAS_WORDS = /\S/
 const BLOCKS =
   'address, article, aside, blockquote, details, div, dl, figure, footer, h1, h2, h3, h4, h5, h6, header, hr, ol, p, pre, section, table, ul'
 
-/** Two line breaks or more, unless they end the text. */
-const EMPTY_LINES = /(?:<br[^>]*>\s*){2,}(?=<(?!br|!)|[^<\s])/g
-
 const EMOJI = /^(?!\d+$)[\p{Emoji}\p{Emoji_Component}]+$/u
 
 /** `DOMParser` drops the tags of cells that come without their table. */
@@ -40,7 +37,6 @@ export function readForeignHtml(html: string): string {
   keepEmptyLines(page)
   fillRows(page)
   handFontsToSpans(page)
-  partAtEmptyLines(page)
   joinLooseWords(page)
   return page.documentElement.innerHTML
 }
@@ -196,15 +192,6 @@ function handFontsToSpans(page: Document): void {
     words.append(...part.childNodes)
     part.append(words)
   }
-}
-
-/** Blogs, forums and mails may have only line breaks: a whole chapter would be one paragraph. */
-function partAtEmptyLines({ body }: Document): void {
-  if (body.querySelector(BLOCKS)) return
-  const parted = body.innerHTML.replace(EMPTY_LINES, breaks =>
-    breaks.split('<br').length > 3 ? '</p><p></p><p>' : '</p><p>',
-  )
-  if (parted !== body.innerHTML) body.innerHTML = `<p>${parted}</p>`
 }
 
 /**
