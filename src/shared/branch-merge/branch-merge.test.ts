@@ -124,6 +124,17 @@ describe('compareBranchDocuments', () => {
       [{ source: [['One!'], ['One']] }, { target: [[], ['And a half']] }, ['Two']],
     ],
     [
+      'corrected throughout where the target wrote between, in a text without ids',
+      doc('The rain fell on the harbour.', 'She left the inn at nine.'),
+      doc('The rain fell on the old harbour.', 'She left the old inn at nine.'),
+      doc('The rain fell on the harbour.', 'Gulls cried.', 'She left the inn at nine.'),
+      [
+        { source: [['The rain fell on the old harbour.'], ['The rain fell on the harbour.']] },
+        { target: [[], ['Gulls cried.']] },
+        { source: [['She left the old inn at nine.'], ['She left the inn at nine.']] },
+      ],
+    ],
+    [
       'a repeated id, which pairs only the same text',
       doc('a:One', 'a:Two'),
       doc('a:One', 'a:Two!'),

@@ -1,6 +1,6 @@
 import type { RichContentNode } from '../content/rich-content'
 import type { MergeChoices, MergeDifference, MergeSide } from './compare-branch-documents'
-import { areAlike, readWords } from './has-moved-words'
+import { areAlike, isTelling, readWords } from './has-moved-words'
 import { documentBlockId } from './merge-block-keys'
 
 type Words = ReturnType<typeof readWords>
@@ -31,13 +31,12 @@ export function chooseSide(
   return new Map([...choices, ...[...tied].map(({ id }) => [id, side] as const)])
 }
 
-/** Without the short ones: a “No.” stands in many scenes, and tells nothing. */
 const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichContentNode[]) => {
   const stayed = new Set(others.map(documentBlockId))
   return blocks
     .filter(block => !stayed.has(documentBlockId(block)))
     .map(block => readWords([block]))
-    .filter(words => words.size > 8)
+    .filter(isTelling)
 }
 
 /** Whoever moves a paragraph often corrects it, too. */

@@ -81,7 +81,7 @@ export function defaultMergeChoices(
 }
 
 /**
- * Blocks without ids pair only with the very same text, so neighbours that were edited on different
+ * Short blocks without ids pair only with the very same text, so neighbours that were edited on different
  * sides leave no anchor between them. Where each version has as many, they are paired in order.
  */
 function splitUnnamed(unit: Unit): Unit[] {

@@ -31,11 +31,21 @@ export function readWords(content: Blocks): Words {
   return new Set(words.flatMap((word, at) => [word, `${words[at - 1]} ${word}`]))
 }
 
+/** Whether they are enough to know a paragraph by: a “No.” stands in many scenes. */
+export const isTelling = (words: Words) => words.size > 8
+
 /** Whether one of them may be the other, corrected. */
 export const areAlike = (one: Words, other: Words) => isMostly(one, other) && isMostly(other, one)
 
-const isMostly = (words: Words, others: Words) =>
-  [...words].filter(word => others.has(word)).length * 3 > words.size * 2
+/** Ends early, since a rewritten chapter compares each paragraph with all. */
+function isMostly(words: Words, others: Words): boolean {
+  let missing = 0
+  for (const word of words) {
+    if (!others.has(word)) missing += 1
+    if (missing * 3 >= words.size) return false
+  }
+  return words.size > 0
+}
 
 /** The others may have been corrected at the same time. */
 function isTaken(own: Words, others: Words, ownBeside: Words, othersBeside: Words): boolean {
