@@ -116,6 +116,32 @@ describe('the handle of a block', () => {
     await expect.poll(lines).toEqual([name, 'One left'])
   })
 
+  test('shows on a zoomed page, too, where the block will stand', async () => {
+    const { page, text, name, lines, keyboard } = await openChapter(
+      paragraph('One'),
+      paragraph('Two'),
+      paragraph('Three'),
+    )
+    const zoom = async (from: string, to: string) => {
+      await page.getByRole('button', { name: from }).click()
+      await page.getByRole('button', { name: to, exact: true }).click()
+      await keyboard.press('Escape')
+    }
+    await zoom('100%', '150%')
+    await text.getByText('Three').hover()
+    await grip(page).hover()
+    await page.mouse.down()
+    const goal = (await text.getByText('Two').boundingBox())!
+    await page.mouse.move(goal.x + 4, goal.y + 3, { steps: 8 })
+    const marker = (await page.locator('.prosemirror-dropcursor-block').boundingBox())!
+    await page.mouse.up()
+    expect(marker.x).toBeCloseTo(goal.x, 0)
+    expect(marker.width).toBeCloseTo(goal.width, 0)
+    expect(Math.abs(marker.y - goal.y)).toBeLessThan(goal.height / 2)
+    await expect.poll(lines).toEqual([name, 'One', 'Three', 'Two'])
+    await zoom('150%', 'Back to 100%')
+  })
+
   test('is not needed by the keyboard, which has all of it in the menu', async () => {
     const { page, text, name, lines, keyboard } = await openChapter(paragraph('One'), table)
     await text.getByText('Cell').click()

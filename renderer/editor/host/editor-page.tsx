@@ -46,7 +46,8 @@ export function EditorPage({ editor }: { readonly editor: Editor }) {
   }, [editor])
   return (
     <>
-      <div ref={place} />
+      {/* what is placed beside the text scrolls with it */}
+      <div ref={place} className="relative" />
       {Object.values(nodeViews)}
     </>
   )

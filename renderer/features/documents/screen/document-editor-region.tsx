@@ -101,7 +101,10 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
         onKeyDown={surface.selectAllFromSurface}
       >
         {slots => (
-          <div data-page-shade={ground.shade} style={editorWidth}>
+          <div
+            data-page-shade={ground.shade}
+            style={{ ...editorWidth, '--editor-zoom': zoom } as CSSProperties}
+          >
             {header}
             <BlockEditor
               key={editorKey}
@@ -129,7 +132,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
               editorStyle={
                 {
                   ...style,
-                  zoom,
+                  zoom: 'var(--editor-zoom)',
                   '--editor-text-color': record.editor_text_color,
                 } as CSSProperties
               }
