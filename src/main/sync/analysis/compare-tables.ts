@@ -108,13 +108,27 @@ function compareTableSide(side: TableSide, changes: SideFindings): void {
   } else {
     const rowsOf = (connection: SqliteConnection) =>
       selectRows(connection, table, shared).filter(isFilled)
-    const contentOf = (rows: readonly Row[]) => rows.map(serialize).sort().join('\n')
-    const after = rowsOf(target)
-    const isAsIn = (connection: SqliteConnection) =>
-      contentOf(after) === contentOf(rowsOf(connection))
-    const isAsBefore = contentOf(after.filter(row => !isCarried(row))) === contentOf(rowsOf(base))
-    changes.hasStructuredChanges ||= !isAsBefore && !isAsIn(there)
+    const contentOf = (rows: readonly Row[]) => rows.map(serialize)
+    const rows = rowsOf(target)
+    const after = contentOf(rows)
+    const before = contentOf(rowsOf(base))
+    const onOther = contentOf(rowsOf(there))
+    const written = contentOf(rows.filter(row => !isCarried(row)))
+    const added = without(without(written, before), without(onOther, before))
+    const removed = without(without(before, after), without(before, onOther))
+    changes.hasStructuredChanges ||= added.length + removed.length > 0
   }
+}
+
+/** Of two equal rows, only one is left out for one that is equal to both. */
+function without(rows: readonly string[], others: readonly string[]): readonly string[] {
+  const counts = new Map<string, number>()
+  for (const row of others) counts.set(row, (counts.get(row) ?? 0) + 1)
+  return rows.filter(row => {
+    const count = counts.get(row) ?? 0
+    counts.set(row, count - 1)
+    return count <= 0
+  })
 }
 
 type RowsByUuid = ReadonlyMap<string, Row>

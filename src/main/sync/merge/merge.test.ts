@@ -8,6 +8,8 @@ import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copie
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
 import { createFolder } from '@main/api/folder/create-folder'
 import { importSegment } from '@main/api/import/import-document'
+import { addEntityLabel } from '@main/api/label/assign-labels'
+import { createLabel } from '@main/api/label/change-labels'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { updateSegmentContent } from '@main/api/segment/save-segment-content'
 import { addSegmentImage } from '@main/api/segment/segment-images'
@@ -674,6 +676,26 @@ it('names each chapter in the choice of which only a branch has changed, and the
     status: 'diverged',
     summary: { thisComputer: { edited: { names: ['One (Part 1)', 'One (Part 2)'], count: 2 } } },
   })
+})
+
+it('asks for no choice when both gave a chapter one tag, and one of them gave it another, too', async () => {
+  const labels = ['Draft', 'Read'].map(name => createLabel({ projectId: 1, name }).id)
+  await publish()
+  on('Boat')
+  await pull()
+  const tag = (count: number) => () => {
+    const entityId = chapterId('Ebb')
+    for (const labelId of labels.slice(0, count))
+      addEntityLabel({ entityType: 'segment', entityId, labelId })
+  }
+  const tagAndWrite = async () => {
+    tag(1)()
+    await editFlood()
+  }
+  expect(await diverge(tagAndWrite, tag(2))).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
+  expect(query('SELECT label_id FROM entity_labels_junction')).toEqual(labels)
 })
 
 it('says that both have changes when each has put the chapters in another order', async () => {
