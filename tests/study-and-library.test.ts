@@ -116,6 +116,8 @@ async function drag(page: Page, from: Locator, to: { x: number; y: number }) {
   await page.mouse.down()
   await carryTo(page, to)
   await page.mouse.up()
+  // dnd-kit takes a click within 50 ms for the end of the drag, which no hand can meet
+  await page.waitForTimeout(100)
 }
 
 async function pointIn(element: Locator, share = 0.5) {
