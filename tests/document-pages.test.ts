@@ -151,8 +151,11 @@ test('a rename that fails takes the title back, and nothing that was typed meanw
     "CREATE TRIGGER no_neap BEFORE UPDATE ON segments WHEN new.name = 'Neap' BEGIN SELECT RAISE(ABORT, 'no'); END",
   )
   await page.getByRole('treeitem', { name: 'Ebb', exact: true }).press('F2')
-  await page.locator('input:focus').fill('Neap')
+  const field = page.locator('input:focus')
+  await field.waitFor()
+  // before the name is typed: a field that is left stores it, too
   database.exec('BEGIN IMMEDIATE')
+  await field.fill('Neap')
   await page.keyboard.press('Enter')
   const title = page.locator('.tiptap h1')
   await title.getByText('Neap').waitFor()
