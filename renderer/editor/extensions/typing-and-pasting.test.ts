@@ -789,6 +789,24 @@ describe('pasting', () => {
   })
 
   it.each([
+    ['Word', '<p><o:p>&nbsp;</o:p></p>'],
+    ['an online word processor', '<br />'],
+  ])('leaves out the empty lines of %s between all paragraphs, but no scene break', (_, gap) => {
+    const editor = openEditor([''])
+    const lines = ['one', 'two', 'three', '', 'four', 'five', 'six']
+    editor.view.pasteHTML(lines.map(words => words && `<p>${words}</p>`).join(gap))
+    expect(linesOf(editor)).toEqual(lines)
+  })
+
+  it('keeps stanzas apart, and pictures, where it leaves out the empty lines between paragraphs', () => {
+    const editor = openEditor([''])
+    const lines = 'one||two||three||rose|nose||sea|tea||four||<img src="a.png">||five'.split('|')
+    editor.view.pasteHTML(lines.map(line => (line[0] === '<' ? line : `<p>${line}</p>`)).join(''))
+    expect(linesOf(editor).join('|')).toBe('one|two|three|rose|nose||sea|tea|four||five')
+    expect(editor.state.doc.child(9).type.name).toBe('image')
+  })
+
+  it.each([
     [
       'Word',
       [

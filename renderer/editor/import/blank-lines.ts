@@ -15,7 +15,7 @@ const BESIDE_HEADING =
 const isSpaced = (blankCount: number, paragraphCount: number) => blankCount > paragraphCount / 3
 
 /** Whether the writer leaves a blank line between paragraphs, and not only between scenes. */
-export function hasSpacedParagraphs({ children }: Node): boolean {
+export function hasSpacedParagraphs({ children }: Pick<Node, 'children'>): boolean {
   const isWritten = ({ childCount }: Node) => childCount > 0
   const paragraphs = children.filter(({ type }) => type.name === 'paragraph')
   const upToLast = paragraphs.slice(0, paragraphs.findLastIndex(isWritten) + 1)

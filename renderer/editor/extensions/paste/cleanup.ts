@@ -1,3 +1,4 @@
+import { hasSpacedParagraphs } from '@pages/editor/import/blank-lines'
 import { isPlain } from '@pages/editor/import/plain-color'
 import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { startsAtTheRight } from '@shared/typography/text-direction'
@@ -11,7 +12,8 @@ const EMPTY_LINES = /(?<=.)\n(?:\s*\n)+(?=.)/g
 /** Corrects pasted content, above all what other programs write differently. */
 export function cleanSlice(slice: Slice, isForeign: boolean): Slice {
   const { content, openStart, openEnd } = outOfFold(isForeign ? partLooseLines(slice) : slice)
-  return new Slice(clean(content, isForeign), openStart, openEnd)
+  const cleaned = clean(content, isForeign)
+  return new Slice(isForeign ? withoutSpacing(cleaned) : cleaned, openStart, openEnd)
 }
 
 /**
@@ -52,6 +54,19 @@ function partAtEmptyLines(block: Node): Node[] {
     start = index + gap.length
   }
   return [...parts, block.cut(start)]
+}
+
+/** If Enter was pressed twice behind each paragraph, a single empty line only separates them, except in verse. */
+function withoutSpacing(fragment: Fragment): Fragment {
+  const { content } = fragment
+  if (!hasSpacedParagraphs({ children: content })) return fragment
+  const isWritten = (at: number) => Boolean(content[at]?.childCount)
+  const isEmptyLine = (at: number) => content[at]?.type.name === 'paragraph' && !isWritten(at)
+  const isBetweenStanzas = (at: number) => [at - 2, at - 1, at + 1, at + 2].every(isWritten)
+  const isInside = (at: number) => at > 0 && at < content.length - 1
+  const isSpacing = (at: number) =>
+    isInside(at) && isEmptyLine(at) && !isEmptyLine(at - 1) && !isBetweenStanzas(at)
+  return Fragment.fromArray(content.filter((_, at) => !isSpacing(at)))
 }
 
 const clean = (fragment: Fragment, isForeign: boolean): Fragment =>
