@@ -74,17 +74,11 @@ export function ownershipOf(table: SQLiteTable): Ownership {
   return ownership
 }
 
-/**
- * The edit time of a row after a change. Settings, such as a folded section, are no work on it, and
- * neither is leaving it out of the word count or the outline.
- */
+/** The edit time of a row after a change: settings, such as a folded section, are no work on it. */
 export function editTimeAfter(table: SQLiteTable, change: object) {
   const { columns } = ownershipOf(table)
   const isEdit = Object.entries(change).some(
-    ([column, value]) =>
-      value !== undefined &&
-      columns.get(column)?.owner === 'work' &&
-      !column.startsWith('exclude_from_'),
+    ([column, value]) => value !== undefined && columns.get(column)?.owner === 'work',
   )
   return isEdit ? { updated_at: now } : keepEditTime
 }

@@ -129,12 +129,10 @@ describe('an editor’s save', () => {
     expect(storedSegment()?.word_count).toBe(2)
   })
 
-  it('is worked on where the writer writes or names, not where it is folded or left out', async () => {
+  it('is worked on where the writer writes or names, not where a section is folded', async () => {
     const longAgo = new Date(1_000_000)
     getDb().update(segmentsTable).set({ updated_at: longAgo }).where(eq(segmentsTable.id, id)).run()
     await updateSegment({ id, sidebar_section_order: '{}' })
-    await updateSegment({ id, exclude_from_word_count: 1 })
-    await updateSegment({ id, exclude_from_outline: 1 })
     expect(open().updated_at).toEqual(longAgo)
     await renameSegment(id, 'Tide')
     expect(open().updated_at).not.toEqual(longAgo)
