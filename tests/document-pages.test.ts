@@ -146,21 +146,20 @@ test.each([
 
 test('a rename that fails takes the title back, and nothing that was typed meanwhile', async () => {
   const { page, id } = await openBook()
-  const database = openDatabase()
-  database.exec(
+  openDatabase().exec(
     "CREATE TRIGGER no_neap BEFORE UPDATE ON segments WHEN new.name = 'Neap' BEGIN SELECT RAISE(ABORT, 'no'); END",
   )
   await page.getByRole('treeitem', { name: 'Ebb', exact: true }).press('F2')
-  const field = page.locator('input:focus')
-  await field.waitFor()
-  // before the name is typed: a field that is left stores it, too
-  database.exec('BEGIN IMMEDIATE')
-  await field.fill('Neap')
+  await page.locator('input:focus').waitFor()
+  // the name is on its way until the program runs again
+  program().pause()
+  onTestFinished(() => void program().resume())
+  await page.locator('input:focus').fill('Neap')
   await page.keyboard.press('Enter')
   const title = page.locator('.tiptap h1')
   await title.getByText('Neap').waitFor()
   await typeAtEnd(page, ' Typed.')
-  database.exec('ROLLBACK')
+  program().resume()
   await title.getByText('Ebb').waitFor()
   await expect.poll(() => stored(page, id), PATIENTLY).toContain('Ebb. Typed.')
   // the refused name waits in its field, and would be asked about when the window closes
