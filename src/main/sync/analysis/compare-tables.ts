@@ -6,7 +6,7 @@ import { isRecord } from '@shared/utils/is-record'
 import { parseJson } from '@shared/utils/parse-json'
 import type { Findings, SideFindings, ThreeWay } from './findings'
 import { createPictureCheck } from './new-pictures'
-import { findSettingPaths, holdsWork, isWork } from './owners'
+import { findKey, findSettingPaths, holdsWork, isWork } from './owners'
 import {
   isInTrash,
   type Row,
@@ -101,58 +101,44 @@ function compareTableSide(side: TableSide, changes: SideFindings): void {
 
   if (shared.length === 0) {
     changes.hasStructuredChanges ||= tableExists(base, table) || tableExists(target, table)
-  } else if (shared.includes('uuid')) {
-    const rowsOf = (connection: SqliteConnection) => readRowsByUuid(connection, table, shared)
+  } else {
+    const key = findKey(table)
+    const identity = key?.every(column => shared.includes(column)) ? key : columns
+    const rowsOf = (connection: SqliteConnection) =>
+      shared.includes('uuid')
+        ? readRowsByUuid(connection, table, shared)
+        : new Map(
+            selectRows(connection, table, shared)
+              .filter(isFilled)
+              .map(row => [serializeRow(row, identity), row]),
+          )
     const rows = { before: rowsOf(base), after: rowsOf(target), there: rowsOf(there) }
     countChanges(rows, changes, serialize, isCarried)
-  } else {
-    const rowsOf = (connection: SqliteConnection) =>
-      selectRows(connection, table, shared).filter(isFilled)
-    const contentOf = (rows: readonly Row[]) => rows.map(serialize)
-    const rows = rowsOf(target)
-    const after = contentOf(rows)
-    const before = contentOf(rowsOf(base))
-    const onOther = contentOf(rowsOf(there))
-    const written = contentOf(rows.filter(row => !isCarried(row)))
-    const added = without(without(written, before), without(onOther, before))
-    const removed = without(without(before, after), without(before, onOther))
-    changes.hasStructuredChanges ||= added.length + removed.length > 0
   }
 }
 
-/** Of two equal rows, only one is left out for one that is equal to both. */
-function without(rows: readonly string[], others: readonly string[]): readonly string[] {
-  const counts = new Map<string, number>()
-  for (const row of others) counts.set(row, (counts.get(row) ?? 0) + 1)
-  return rows.filter(row => {
-    const count = counts.get(row) ?? 0
-    counts.set(row, count - 1)
-    return count <= 0
-  })
-}
-
-type RowsByUuid = ReadonlyMap<string, Row>
+type RowsByKey = ReadonlyMap<string, Row>
 
 function countChanges(
-  { before, after, there }: Readonly<Record<'before' | 'after' | 'there', RowsByUuid>>,
+  { before, after, there }: Readonly<Record<'before' | 'after' | 'there', RowsByKey>>,
   changes: SideFindings,
   serialize: (row: Row) => string,
   isCarried: (row: Row) => boolean,
 ): void {
-  const stateIn = (rows: RowsByUuid, uuid: string) => {
-    const row = rows.get(uuid)
+  const stateIn = (rows: RowsByKey, key: string) => {
+    const row = rows.get(key)
     return row && serialize(row)
   }
-  for (const uuid of new Set([...before.keys(), ...after.keys()])) {
-    const [old, row] = [before.get(uuid), after.get(uuid)]
-    const state = stateIn(after, uuid)
-    if (state === stateIn(before, uuid) || state === stateIn(there, uuid)) continue
+  for (const key of new Set([...before.keys(), ...after.keys()])) {
+    const [old, row] = [before.get(key), after.get(key)]
+    const state = stateIn(after, key)
+    if (state === stateIn(before, key) || state === stateIn(there, key)) continue
     if (!old && row && isCarried(row)) continue
     changes.hasStructuredChanges = true
     const name = nameOf((old ?? row)!)
     if (!name) continue
-    if (!old) changes.created.set(uuid, name)
-    else if (!row || (isInTrash(row) && !isInTrash(old))) changes.deleted.set(uuid, name)
+    if (!old) changes.created.set(key, name)
+    else if (!row || (isInTrash(row) && !isInTrash(old))) changes.deleted.set(key, name)
   }
 }
 

@@ -25,6 +25,13 @@ export function isWork(table: string, column: string): boolean {
 export const findSettingPaths = (table: string, column: string) =>
   ownerships.get(table)?.columns.get(column)?.settingPaths ?? []
 
+const keys = new Map<string, readonly string[]>(
+  Object.values(schema_exports).map(table => [getTableName(table), readKey(table)]),
+)
+
+/** What finds the same row in another database. */
+export const findKey = (table: string) => keys.get(table)
+
 /** A table that holds settings. */
 export type SettingsTable = {
   readonly name: string
@@ -37,7 +44,7 @@ export type SettingsTable = {
 
 const allSettingsTables = Object.values(schema_exports).flatMap((table): SettingsTable[] => {
   const { rows, columns } = ownershipOf(table)
-  const key = findKey(table)
+  const key = readKey(table)
   const settings = [...columns].flatMap(([column, { owner, settingPaths }]) =>
     (owner === 'setting' || settingPaths) && ![...BOOKKEEPING, ...key].includes(column)
       ? column
@@ -50,7 +57,7 @@ const allSettingsTables = Object.values(schema_exports).flatMap((table): Setting
 /** Those whose key is the ids of other rows come after these. */
 export const settingsTables = allSettingsTables.toSorted((a, b) => a.key.length - b.key.length)
 
-function findKey(table: SQLiteTable): readonly string[] {
+function readKey(table: SQLiteTable): readonly string[] {
   const { columns, uniqueConstraints, primaryKeys, indexes } = getTableConfig(table)
   if (columns.some(({ name }) => name === 'uuid')) return ['uuid']
   const unique = [

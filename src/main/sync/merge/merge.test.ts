@@ -8,7 +8,7 @@ import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copie
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
 import { createFolder } from '@main/api/folder/create-folder'
 import { importSegment } from '@main/api/import/import-document'
-import { addEntityLabel } from '@main/api/label/assign-labels'
+import { addEntityLabel, removeEntityLabel } from '@main/api/label/assign-labels'
 import { createLabel } from '@main/api/label/change-labels'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { updateSegmentContent } from '@main/api/segment/save-segment-content'
@@ -696,6 +696,20 @@ it('asks for no choice when both gave a chapter one tag, and one of them gave it
   await expectBoatToFollow()
   expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
   expect(query('SELECT label_id FROM entity_labels_junction')).toEqual(labels)
+})
+
+it('asks when one took a tag off a chapter that the other moved behind a new one', async () => {
+  const [draft, read] = ['Draft', 'Read'].map(name => createLabel({ projectId: 1, name }).id)
+  const onEbb = (labelId = 0) => ({ entityType: 'segment', entityId: chapterId('Ebb'), labelId })
+  addEntityLabel(onEbb(read))
+  await publish()
+  on('Boat')
+  await pull()
+  const outcome = await diverge(
+    () => removeEntityLabel(onEbb(read)),
+    () => addEntityLabel(onEbb(draft)),
+  )
+  expect(outcome).toMatchObject({ status: 'diverged' })
 })
 
 it('says that both have changes when each has put the chapters in another order', async () => {
