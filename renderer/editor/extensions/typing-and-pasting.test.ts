@@ -789,6 +789,21 @@ describe('pasting', () => {
   })
 
   it.each([
+    ['a tab of Word', `<span style='mso-tab-count:1'>${'&nbsp;'.repeat(11)} </span>one`, 'one'],
+    ['a tab of Google Docs', '<span style="white-space:pre">\t</span><i>one</i>', 'one'],
+    ['blanks', '&nbsp;&nbsp; one&nbsp; two', 'one\u00a0 two'],
+    ['the indents of verse', '&nbsp; one<br>&nbsp; two', '\u00a0 one\u00a0 two'],
+    ['the space behind the words before', '&nbsp;one', '\u00a0one'],
+  ])(
+    'drops an indent that was typed before a paragraph, not before verse: %s',
+    (_, html, words) => {
+      const editor = openEditor([''])
+      editor.view.pasteHTML(`<p>${html}</p><p>three</p>`)
+      expect(linesOf(editor)).toEqual([words, 'three'])
+    },
+  )
+
+  it.each([
     ['Word', '<p><o:p>&nbsp;</o:p></p>'],
     ['an online word processor', '<br />'],
   ])('leaves out the empty lines of %s between all paragraphs, but no scene break', (_, gap) => {

@@ -8,6 +8,8 @@ import { blockText } from '../blocks/block-text'
 
 /** Two line breaks or more between words. */
 const EMPTY_LINES = /(?<=.)\n(?:\s*\n)+(?=.)/g
+/** A tab, which Word copies as blanks, or several blanks. Verse has a line break behind them. */
+const TYPED_INDENT = /^(?:\t|[ \u00a0]{2})[ \t\u00a0]*(?!.*\n.)/s
 
 /** Corrects pasted content, above all what other programs write differently. */
 export function cleanSlice(slice: Slice, isForeign: boolean): Slice {
@@ -82,7 +84,7 @@ function cleanNode(node: Node, isForeign: boolean): Node {
   const attrs = isTableCellType(node.type.name)
     ? cleanCell(node.attrs, isForeign)
     : cleanBlock(node, isForeign)
-  const content = isForeign ? withoutFiller(node) : node.content
+  const content = isForeign ? withoutBlanks(node) : node.content
   return node.type.create(attrs, clean(content, isForeign), marks)
 }
 
@@ -105,12 +107,15 @@ function cleanCell(attrs: Attrs, isForeign: boolean): Attrs {
 
 /**
  * Web pages and word processors end paragraphs with a break or with non-breaking spaces, which they don't
- * show. In an empty paragraph these only keep the line open.
+ * show. In an empty paragraph these only keep the line open. An indent at the start is one that paragraphs have by
+ * themselves.
  */
-function withoutFiller({ content, lastChild }: Node): Fragment {
+function withoutBlanks(block: Node): Fragment {
+  const { type, content, lastChild } = block
+  const indent = type.name === 'paragraph' ? TYPED_INDENT.exec(blockText(block))?.[0].length : 0
   const filler =
     lastChild?.type.name === 'hardBreak' ? 1 : /\u00a0*$/.exec(lastChild?.text ?? '')![0].length
-  return content.cut(0, content.size - filler)
+  return content.cut(indent ?? 0, content.size - filler)
 }
 
 /** Removes black and white from pasted text: one of them is invisible in any theme, and typing would go on in it. */
