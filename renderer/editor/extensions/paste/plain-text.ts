@@ -1,3 +1,4 @@
+import { withoutIndents } from '@pages/editor/import/markdown/typewritten-text'
 import { Fragment, Slice } from '@tiptap/pm/model'
 import type { EditorProps } from '@tiptap/pm/view'
 
@@ -12,7 +13,7 @@ export const readPlainText: NonNullable<EditorProps['clipboardTextParser']> = (
   { state: { schema } },
 ) => {
   const marks = $context.marks()
-  const paragraphs = linesOf(text).map(words =>
+  const paragraphs = withoutIndents(linesOf(text)).map(words =>
     schema.nodes.paragraph!.create(null, words ? schema.text(words, marks) : null),
   )
   return Slice.maxOpen(Fragment.from(paragraphs))

@@ -17,6 +17,12 @@ const UNSPACED_LETTERS = new RegExp(UNSPACED_LETTER, 'gu')
 /** The length of a line in Latin letters. One of Chinese says as much as three of them. */
 export const lengthOf = (line: string) => line.replace(UNSPACED_LETTERS, '...').length
 
+const isIndentedProse = (line: string) => INDENT.test(line) && lengthOf(line) > LONGEST_VERSE
+
+/** Removes the indents of lines that are paragraphs, which have one by themselves. Verse and code keep theirs. */
+export const withoutIndents = (lines: readonly string[]) =>
+  lines.some(isIndentedProse) ? lines.map(line => line.replace(INDENT, '')) : lines
+
 /** Up to this share of the lines may lack an indent, such as dates. */
 const LARGEST_SHARE = 0.1
 
@@ -28,7 +34,7 @@ export function partIndentedParagraphs(source: string): string {
   const lines = source.split('\n')
   const isFlush = (line = '') => line.trim() !== '' && !INDENT.test(line)
   const beginsProse = (line: string, at: number) =>
-    INDENT.test(line) && (lengthOf(line) > LONGEST_VERSE || isFlush(lines[at + 1]))
+    isIndentedProse(line) || (INDENT.test(line) && isFlush(lines[at + 1]))
   const proseCount = lines.filter(beginsProse).length
   const lineCount = lines.filter(line => line.trim()).length
   const isStructure = (line: string, at: number) =>
