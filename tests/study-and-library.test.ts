@@ -307,6 +307,7 @@ test('an archived book can be brought back after the last other one is deleted',
   await button(region(page, 'Archive'), 'Moth').waitFor()
   await button(page, 'Options for Salt').and(page.locator(':focus')).waitFor()
   await chooseByKeys(page, 'Salt', item(page, 'Delete…'))
+  await page.getByText('“Salt · 0 words”').waitFor()
   await button(page, 'Delete').click()
   await button(page, 'Restore: Moth').click()
   await page.getByRole('heading', { name: 'Continue where you left off' }).waitFor()
