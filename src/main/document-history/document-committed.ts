@@ -1,12 +1,15 @@
 import { refreshMentionsSoon } from '@main/api/derived-data/refresh-mentions'
-import { announceWordCountActivity, type WordCountEvent } from '@main/api/stats/word-count-activity'
+import {
+  announceWordCountActivity,
+  type RecordedActivity,
+} from '@main/api/stats/word-count-activity'
 import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 
 export type CommittedDocument = {
   readonly owner: DocumentOwner
-  readonly activity: WordCountEvent | null
+  readonly activity: RecordedActivity | null
   readonly isRenamed?: boolean
   /** The text went to a branch that the project does not see. */
   readonly isAlternateBranch?: boolean

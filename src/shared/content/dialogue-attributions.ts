@@ -8,6 +8,7 @@ import { getEntityMentionLabel } from './entity-mentions'
 import {
   attributesOf,
   childrenOf,
+  hasMark,
   invalidDocument,
   isLooseNode,
   type LooseNode,
@@ -43,13 +44,15 @@ type Speaker = { readonly dialogueId: string; readonly speakerConceptId: number 
 
 type SpeakerSpan = TextRange & Speaker
 
+const SPEAKER_MARK = 'dialogueSpeaker'
+
 const PLACEHOLDER = '\uFFFC'
 
 /** The attributions of a stored document, one for each dialogue id. */
 export function extractDialogueAttributions(content: unknown): DialogueAttribution[] {
   const document = typeof content === 'string' ? parseDocument(content) : content
   const byDialogue = new Map<string, DialogueAttribution>()
-  for (const { attributions } of dialogueBlocksIn(document)) {
+  for (const { attributions } of spokenBlocksIn(document)) {
     for (const attribution of attributions) {
       const first = byDialogue.get(attribution.dialogueId)
       byDialogue.set(attribution.dialogueId, first ? joined(first, attribution) : attribution)
@@ -63,14 +66,13 @@ export function extractDialogueBlock(block: Node): DialogueBlock {
   return resolveBlock(block.children.map(pieceOfEditorNode), block.attrs.blockId)
 }
 
-function* dialogueBlocksIn(value: unknown): Generator<DialogueBlock> {
+function* spokenBlocksIn(value: unknown): Generator<DialogueBlock> {
   if (Array.isArray(value)) {
-    for (const element of value) yield* dialogueBlocksIn(element)
+    for (const element of value) yield* spokenBlocksIn(element)
   } else if (isLooseNode(value)) {
-    if (isDialogueBlock(value)) {
+    if (!isDialogueBlock(value)) yield* spokenBlocksIn(childrenOf(value))
+    else if (hasMark(value, SPEAKER_MARK)) {
       yield resolveBlock(childrenOf(value).flatMap(piecesOfStoredNode), attributesOf(value).blockId)
-    } else {
-      yield* dialogueBlocksIn(childrenOf(value))
     }
   }
 }
@@ -83,7 +85,7 @@ function piecesOfStoredNode(node: unknown): Piece[] {
   if (!isLooseNode(node)) return []
   const attributes = attributesOf(node)
   const marks = Array.isArray(node.marks) ? node.marks.filter(isLooseNode) : []
-  const mark = marks.find(each => each.type === 'dialogueSpeaker')
+  const mark = marks.find(each => each.type === SPEAKER_MARK)
   const speaker = mark ? speakerOf(attributesOf(mark)) : null
   return [
     { speaker, ...textOfInlineNode(String(node.type), node.text, attributes, 0) },
@@ -92,7 +94,7 @@ function piecesOfStoredNode(node: unknown): Piece[] {
 }
 
 function pieceOfEditorNode(node: Node): Piece {
-  const mark = node.marks.find(each => each.type.name === 'dialogueSpeaker')
+  const mark = node.marks.find(each => each.type.name === SPEAKER_MARK)
   const speaker = mark ? speakerOf(mark.attrs) : null
   return { speaker, ...textOfInlineNode(node.type.name, node.text, node.attrs, node.nodeSize) }
 }

@@ -114,8 +114,14 @@ export function currentMentionLabel(
 
 /** The attributes of every mention, in the document's order and as often as it mentions. */
 export function mentionsIn(node: unknown): RichContentAttributes[] {
-  if (!isLooseNode(node)) return []
-  return node.type === 'entityMention' ? [attributesOf(node)] : childrenOf(node).flatMap(mentionsIn)
+  const mentions: RichContentAttributes[] = []
+  const addFrom = (each: unknown) => {
+    if (!isLooseNode(each)) return
+    if (each.type === 'entityMention') mentions.push(attributesOf(each))
+    else childrenOf(each).forEach(addFrom)
+  }
+  addFrom(node)
+  return mentions
 }
 
 /** The document with other labels on its mentions, for what shows stored labels only. */
@@ -133,16 +139,21 @@ export function relabelMentions<Value>(
     : node
 }
 
-/** Gives every mention its canonical target, and turns plain links to an entity into mentions. */
+/**
+ * Gives every mention its canonical target, and turns plain links to an entity into mentions. Blocks
+ * without either stay the same objects.
+ */
 export function normalizeEntityMentions(value: unknown): unknown {
-  if (Array.isArray(value)) {
-    return value.flatMap(each => mentionFromLinkedText(each) ?? [normalizeEntityMentions(each)])
-  }
   if (!isLooseNode(value)) return value
   if (value.type === 'entityMention') return normalizeMention(value)
   // a summary may hold text only: its links stay links
-  if (!Array.isArray(value.content) || value.type === 'detailsSummary') return { ...value }
-  return { ...value, content: normalizeEntityMentions(value.content) }
+  if (!Array.isArray(value.content) || value.type === 'detailsSummary') return value
+  const children: readonly unknown[] = value.content
+  const content = children.map(
+    child => mentionFromLinkedText(child) ?? normalizeEntityMentions(child),
+  )
+  const isSame = content.every((child, at) => child === children[at])
+  return isSame ? value : { ...value, content: content.flat() }
 }
 
 /** The stored type and id win over the target: it may be stale. */

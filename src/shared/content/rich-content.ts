@@ -38,6 +38,16 @@ export function childrenOf(node: LooseNode): readonly unknown[] {
   return Array.isArray(node.content) ? node.content : []
 }
 
+/** Whether any words in it carry a mark of this type: most texts have none, and are not searched further. */
+export function hasMark(node: unknown, type: string): boolean {
+  if (!isLooseNode(node)) return false
+  const { marks } = node
+  if (Array.isArray(marks) && marks.some(mark => isLooseNode(mark) && mark.type === type))
+    return true
+  for (const child of childrenOf(node)) if (hasMark(child, type)) return true
+  return false
+}
+
 /**
  * The value of a JSON column. Rows from before documents were stored as JSON hold plain text, which
  * is given back as it is. Of a damaged document its words are left.

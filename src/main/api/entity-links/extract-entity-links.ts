@@ -1,7 +1,13 @@
 import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import { buildEntityHref, parseEntityHref } from '@shared/content/entity-href'
-import { nameInSentence } from '@shared/content/entity-mentions'
-import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '@shared/content/rich-content'
+import { mentionsIn, nameInSentence } from '@shared/content/entity-mentions'
+import {
+  attributesOf,
+  childrenOf,
+  hasMark,
+  isLooseNode,
+  type LooseNode,
+} from '@shared/content/rich-content'
 
 export type ExtractedEntityLink = {
   readonly targetType: 'concept' | 'segment' | 'note' | 'image'
@@ -47,32 +53,35 @@ export function extractLinksFromContent(
   return [...links.values()]
 }
 
-function* occurrencesIn(
+function occurrencesIn(
   node: unknown,
   isInsideBlock: boolean,
   imageIdByUrl: ImageIdLookup,
-): Generator<Occurrence> {
-  if (!isLooseNode(node)) return
+): readonly Occurrence[] {
+  if (!isLooseNode(node)) return []
   const isBlock = !isInsideBlock && CONTEXT_BLOCKS.includes(node.type)
-  if (isBlock) yield* extractLinksFromBlock(childrenOf(node))
-  if (node.type === 'image') yield* imageOccurrence(node, imageIdByUrl)
-  for (const child of childrenOf(node)) {
-    yield* occurrencesIn(child, isInsideBlock || isBlock, imageIdByUrl)
-  }
+  return [
+    ...(isBlock ? extractLinksFromBlock(node) : []),
+    ...(node.type === 'image' ? imageOccurrence(node, imageIdByUrl) : []),
+    ...childrenOf(node).flatMap(child =>
+      occurrencesIn(child, isInsideBlock || isBlock, imageIdByUrl),
+    ),
+  ]
 }
 
-function* imageOccurrence(node: LooseNode, imageIdByUrl: ImageIdLookup): Generator<Occurrence> {
+function imageOccurrence(node: LooseNode, imageIdByUrl: ImageIdLookup): Occurrence[] {
   const { imageId, src, alt } = attributesOf(node)
   const knownId = typeof imageId === 'number' ? imageId : undefined
   const targetId = knownId ?? (typeof src === 'string' ? imageIdByUrl.get(src) : undefined)
-  if (!targetId) return
+  if (!targetId) return []
   const context = typeof alt === 'string' ? withoutBrokenCharacters(alt).trim() : ''
-  yield { targetType: 'image', targetId, context: context || 'Image block' }
+  return [{ targetType: 'image', targetId, context: context || 'Image block' }]
 }
 
-function extractLinksFromBlock(children: readonly unknown[]): Occurrence[] {
-  const pieces = children.flatMap(piecesOf)
-  if (!pieces.some(piece => piece.target)) return []
+function extractLinksFromBlock(block: LooseNode): Occurrence[] {
+  // most blocks are words alone
+  if (mentionsIn(block).length === 0 && !hasMark(block, 'link')) return []
+  const pieces = childrenOf(block).flatMap(piecesOf)
   const text = pieces.map(piece => piece.text).join('')
   const occurrences: Occurrence[] = []
   let start = 0

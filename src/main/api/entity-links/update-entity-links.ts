@@ -22,17 +22,17 @@ export function updateEntityLinks(
     eq(entityLinksTable.source_type, source.type),
     eq(entityLinksTable.source_id, source.id),
   )
-  const stored = transaction.select().from(entityLinksTable).where(isOfSource).all()
-  const signatures = new Set(
-    stored.map(row =>
-      linkSignature({
-        targetType: row.target_type,
-        targetId: row.target_id,
-        context: row.context,
-        occurrenceCount: row.occurrence_count,
-      }),
-    ),
-  )
+  const stored = transaction
+    .select({
+      targetType: entityLinksTable.target_type,
+      targetId: entityLinksTable.target_id,
+      context: entityLinksTable.context,
+      occurrenceCount: entityLinksTable.occurrence_count,
+    })
+    .from(entityLinksTable)
+    .where(isOfSource)
+    .all()
+  const signatures = new Set(stored.map(linkSignature))
   const isSame =
     stored.length === links.length && links.every(link => signatures.has(linkSignature(link)))
   if (isSame) return false

@@ -5,6 +5,7 @@ import {
   attributesOf,
   childrenOf,
   deserialize,
+  hasMark,
   isLooseNode,
   type LooseNode,
 } from '@shared/content/rich-content'
@@ -26,8 +27,8 @@ const LINES: readonly unknown[] = ['paragraph', 'heading', 'entityHeading', 'det
 /** Every use of an external link in a document, in order: one for each text that carries the mark. */
 export function extractExternalLinksFromContent(content: unknown): ExtractedExternalLink[] {
   const document = typeof content === 'string' ? deserialize(content) : content
+  if (!hasMark(document, 'link')) return []
   const pieces = piecesOf(document)
-  if (!pieces.some(piece => piece.links.length > 0)) return []
   const text = pieces.map(piece => piece.text).join('')
   const links: ExtractedExternalLink[] = []
   let start = 0

@@ -8,6 +8,12 @@ import { updateDailyWritingStats } from './daily-writing-stats'
 
 export type WordCountEvent = typeof wordCountEventsTable.$inferSelect
 
+/** What is told of a change of words once it is committed. */
+export type RecordedActivity = Pick<
+  WordCountEvent,
+  'entity_type' | 'entity_id' | 'title_snapshot' | 'new_word_count'
+>
+
 export type WordCountActivityInput = {
   readonly projectId: number
   readonly entityType: WordCountEvent['entity_type']
@@ -46,7 +52,7 @@ export function registerDiscordPresenceWordCountNotifier(notifier: PresenceNotif
 export function recordWordCountActivity(
   transaction: Transaction,
   input: WordCountActivityInput,
-): WordCountEvent | null {
+): RecordedActivity | null {
   const net = input.newWordCount - input.previousWordCount
   if (net === 0) return null
   const at = input.at ?? new Date()
@@ -59,21 +65,18 @@ export function recordWordCountActivity(
     created_at: at,
   }
   const date = toLocalDateKey(at)
-  const event = transaction
-    .insert(wordCountEventsTable)
-    .values({
-      ...change,
-      parent_entity_type: input.parentEntityType,
-      parent_entity_id: input.parentEntityId,
-      source_field: input.sourceField,
-      title_snapshot: input.titleSnapshot,
-      net_words: net,
-      previous_word_count: input.previousWordCount,
-      new_word_count: input.newWordCount,
-      date_key: date,
-    })
-    .returning()
-    .get()
+  const event = {
+    ...change,
+    parent_entity_type: input.parentEntityType,
+    parent_entity_id: input.parentEntityId,
+    source_field: input.sourceField,
+    title_snapshot: input.titleSnapshot ?? null,
+    net_words: net,
+    previous_word_count: input.previousWordCount,
+    new_word_count: input.newWordCount,
+    date_key: date,
+  }
+  transaction.insert(wordCountEventsTable).values(event).run()
   addToDay(transaction, { ...change, date, word_count: net })
   const { entityType, entityId } = input
   if (entityType === 'segment' || entityType === 'concept') {
@@ -101,7 +104,7 @@ export function importWordCountEvents(
 }
 
 /** Tells the chat presence of a committed change, without holding up or failing the save. */
-export function announceWordCountActivity(event: WordCountEvent | null): void {
+export function announceWordCountActivity(event: RecordedActivity | null): void {
   if (event?.entity_type !== 'segment' && event?.entity_type !== 'concept') return
   notifyDiscordPresenceWordCount({
     entityType: event.entity_type,
