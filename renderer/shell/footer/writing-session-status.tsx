@@ -5,6 +5,7 @@ import {
   REMOVED_COLOR,
 } from '@pages/features/writing-stats/change-colors'
 import { writingSessionStore } from '@pages/features/writing-stats/writing-session'
+import { nameWithHint, useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { formatTime } from '@pages/foundation/format/dates'
 import { formatCount, formatSignedCount } from '@pages/foundation/format/numbers'
 import { FigureList, FigureRow } from '@pages/foundation/kit/figure-list'
@@ -15,6 +16,7 @@ import {
   PopoverTrigger,
 } from '@pages/foundation/kit/popups/popover'
 import { Separator } from '@pages/foundation/kit/separator'
+import { parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useSyncExternalStore } from 'react'
 
@@ -76,12 +78,21 @@ export function WritingSessionStatus({ projectId }: { readonly projectId: number
         </p>
         <ul className="max-h-32 overflow-y-auto empty:hidden">
           {editedFiles.map(({ id, title }) => (
-            <li key={id} title={title} className="truncate">
-              {title}
-            </li>
+            <EditedFile key={id} saveKey={id} title={title} />
           ))}
         </ul>
       </PopoverContent>
     </Popover>
+  )
+}
+
+function EditedFile({ saveKey, title }: { readonly saveKey: string; readonly title: string }) {
+  const hintOf = useNamesakeHints()
+  const target = parseEditorSaveKey(saveKey)
+  const name = nameWithHint(title, target && hintOf(target.type, target.id))
+  return (
+    <li title={name} className="truncate">
+      {name}
+    </li>
   )
 }
