@@ -35,7 +35,7 @@ const rooms = [
     folder: 'src/main/db',
     knows: ['src/shared', 'packages/themes', 'src/main/storage', 'src/main/utils'],
   },
-  { folder: 'src/main/main.ts', knows: ['src/shared', 'packages', 'src/main'] },
+  { folder: 'src/main/program.ts', knows: ['src/shared', 'packages', 'src/main'] },
   { folder: 'src/main/routes', knows: ['src/shared', 'packages', 'src/main'] },
   {
     folder: 'src/main/windows',

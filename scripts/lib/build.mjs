@@ -70,7 +70,10 @@ async function buildPages(forDebugging) {
   })
 }
 
-/** Bundles TypeScript files of ours for Node; packages stay where they are installed. */
+/** Packages of many small files, which take Node longer to find than to read. */
+const SCATTERED = ['drizzle-orm', 'zod', 'diff']
+
+/** Bundles TypeScript files of ours for Node; most packages stay where they are installed. */
 export async function bundleForNode(entries, outDir) {
   const { build } = await import('vite')
   await build({
@@ -78,6 +81,7 @@ export async function bundleForNode(entries, outDir) {
     root: projectFolder,
     logLevel: 'warn',
     resolve: { alias: aliases },
+    ssr: { noExternal: SCATTERED },
     build: {
       ssr: true,
       target: 'node20',

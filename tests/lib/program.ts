@@ -194,6 +194,8 @@ export class Program {
 
   page(isWanted: (page: Page) => boolean | Promise<boolean>): Promise<Page> {
     return this.until(async () => {
+      // a new version that did not start has taken its browser along
+      if (!this.browser?.isConnected()) await this.findBrowser().catch(() => {})
       const pages = this.browser?.contexts().flatMap(context => context.pages()) ?? []
       for (const page of pages) if (await isWanted(page)) return page
       return null

@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { join } from 'node:path'
 import type { Readable, Writable } from 'node:stream'
+import { readTimeZone } from '../system/time-zone'
 import { utf8Locale } from '../system/utf8-locale'
 import { findBrowser, SNAP } from './find-browser.mjs'
 import { Connection } from './protocol'
@@ -72,6 +73,8 @@ export type BrowserProcess = {
   readonly name: string
   readonly connection: Connection
   readonly crashDumpsPath: string
+  /** In which it has started. */
+  readonly timeZone: string
   /** Settles when the process has ended; true when it went in good order. */
   readonly ended: Promise<boolean>
   /** Ends it, without asking its pages. */
@@ -110,6 +113,7 @@ export async function startBrowser(
   const ended = endOf(child)
   const connection = new Connection(child.stdio[3] as Writable, child.stdio[4] as Readable)
   const reason = lastWordsOf(child)
+  const timeZone = readTimeZone()
   const answer = await connection.browser.send('Browser.getVersion').catch(() => null)
   if (!answer) throw new Error(`The browser did not start: ${program}\n${await reason}`)
   const close = async () => {
@@ -126,7 +130,7 @@ export async function startBrowser(
       `The browser is too old: ${name}. Update it to version ${OLDEST_VERSION} or newer, or name another in LARKSPINE_BROWSER.`,
     )
   }
-  return { name, connection, crashDumpsPath, ended, close }
+  return { name, connection, crashDumpsPath, timeZone, ended, close }
 }
 
 /** The product reads like "Chrome/126.0.6478.55". */

@@ -1,7 +1,4 @@
-const readTimeZone = () => new Intl.DateTimeFormat().resolvedOptions().timeZone
-
-/** The one in which the browser has started, too. */
-export const timeZoneAtStart = readTimeZone()
+export const readTimeZone = () => new Intl.DateTimeFormat().resolvedOptions().timeZone
 
 /**
  * Node asks the system for the time zone only once, and again after a change of `TZ`, even if there was

@@ -9,7 +9,7 @@ import {
   ORIGIN,
   START_PATH,
 } from '../server/loopback-server'
-import { readTimeZoneAgain, timeZoneAtStart } from '../system/time-zone'
+import { readTimeZoneAgain } from '../system/time-zone'
 import type {
   ConsoleMessage,
   Page,
@@ -27,6 +27,8 @@ export type PageSurroundings = {
   readonly requests: ReadonlyMap<string, RequestListener>
   /** The text of the script that builds the page's end of the bridge. */
   readonly bridgeScript: string
+  /** In which the browser has started. */
+  readonly timeZone: string
   /** Tells the page's window, which waits empty, where to go. */
   readonly sendFirstDocument: (address: string) => void
   readonly closeTarget: () => void
@@ -61,7 +63,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
   readonly #guard: UnloadGuard
   readonly #mainFrameId: string
   #document: string | null = null
-  #timeZone = timeZoneAtStart
+  #timeZone: string
 
   constructor(session: Session, mainFrameId: string, surroundings: PageSurroundings) {
     super()
@@ -70,6 +72,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
     this.#session = session
     this.#mainFrameId = mainFrameId
     this.#surroundings = surroundings
+    this.#timeZone = surroundings.timeZone
     this.#bridge = new PageBridge(session, mainFrameId, surroundings.requests, surroundings.server)
     this.#guard = new UnloadGuard(session, mainFrameId, {
       closeAsked: surroundings.closeAsked,

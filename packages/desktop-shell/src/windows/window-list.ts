@@ -71,7 +71,7 @@ export class WindowList {
 
   async #open(options: WindowOptions, bridgeScript: string): Promise<BrowserWindow> {
     const { server, requests, displays, closeCancelled } = this.#options
-    const { connection, helper } = await this.start()
+    const { connection, helper, timeZone } = await this.start()
     const bounds = centred(options.bounds, displays.primary.workArea)
 
     let sendFirstDocument = (_address: string) => {}
@@ -90,7 +90,7 @@ export class WindowList {
       { bounds, state: 'normal' },
       options,
       helper,
-      { server, requests, bridgeScript, sendFirstDocument, closeTarget, closeCancelled },
+      { server, requests, bridgeScript, timeZone, sendFirstDocument, closeTarget, closeCancelled },
     )
     this.#windows.set(targetId, window)
     await window.page.prepare()

@@ -12,7 +12,7 @@ export type WindowLimits = {
 
 export type WindowSurroundings = Pick<
   PageSurroundings,
-  'server' | 'requests' | 'bridgeScript' | 'sendFirstDocument' | 'closeTarget'
+  'server' | 'requests' | 'bridgeScript' | 'timeZone' | 'sendFirstDocument' | 'closeTarget'
 > & {
   /** A close was held or refused, so a quit that asked for it is over. */
   readonly closeCancelled: () => void
