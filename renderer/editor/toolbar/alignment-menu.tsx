@@ -11,6 +11,7 @@ import { TEXT_ALIGNMENTS } from '@shared/typography/text-alignments'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { getFirstLineIndentState } from '../extensions/formatting/first-line-indent'
+import { getTextAlign } from '../extensions/formatting/text-align'
 import { ChoiceRow } from './choice-row'
 import { menuAction, openMenuAction } from './menu-action'
 import { ToolbarPopover } from './toolbar-popover'
@@ -31,14 +32,13 @@ export function TextAlignmentDropdown({ editor }: Props) {
   const { t } = useTranslation()
   const current = useEditorState({
     editor,
-    selector: ({ editor }) =>
-      TEXT_ALIGNMENTS.find(textAlign => editor.isActive({ textAlign })) ?? 'left',
+    selector: ({ editor }) => getTextAlign(editor.state),
   })
   return (
     <ToolbarPopover
       editor={editor}
       name={t('editor.alignment.trigger')}
-      icon={alignments[current].icon}
+      icon={alignments[current ?? 'left'].icon}
     >
       {close => (
         <>

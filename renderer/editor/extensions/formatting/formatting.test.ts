@@ -7,6 +7,7 @@ import { openEditor, paragraph, textNode } from '../../testing/open-editor'
 import { blockTypeNamed, turnInto } from '../../toolbar/block-types'
 import { clearFormatting, hasClearableMarks } from '../../toolbar/clearable-marks'
 import { getBlockSpacing } from './block-spacing'
+import { getTextAlign } from './text-align'
 
 const block = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
 
@@ -233,6 +234,19 @@ it.each([
     expect(editor.state.doc.firstChild?.attrs.textAlign).toBe(textAlign)
   },
 )
+
+const centredItem = block('listItem', paragraph('one', { textAlign: 'center' }))
+
+it.each([
+  ['justify', ['one', 'two'], 'justify'],
+  ['justify', ['one', paragraph('two', { textAlign: 'left' })], undefined],
+  ['justify', [block('blockquote', paragraph('one'))], 'left'],
+  ['left', [block('bulletList', centredItem, centredItem)], 'center'],
+] as const)('where lines are set %s, %j are shown as %s', (defaultTextAlign, blocks, textAlign) => {
+  const editor = openEditor(blocks, { paragraphIndent: { rule: 'none', defaultTextAlign } })
+  editor.commands.selectAll()
+  expect(getTextAlign(editor.state)).toBe(textAlign)
+})
 
 describe('with everything selected', () => {
   it('a text with a folded part can be centred', () => {

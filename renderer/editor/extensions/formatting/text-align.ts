@@ -1,9 +1,9 @@
-import type { TextAlignment } from '@shared/typography/text-alignments'
+import { TEXT_ALIGNMENTS, type TextAlignment } from '@shared/typography/text-alignments'
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'
 import { setBlockAttributes } from '../blocks/block-attributes'
-import { selectedBlocks } from '../blocks/selected-blocks'
+import { type PlacedNode, selectedBlocks } from '../blocks/selected-blocks'
 import { paragraphIndentOf } from './first-line-indent'
 import { hasRightToLeftText } from './right-to-left-text'
 
@@ -44,6 +44,17 @@ export const TextAlignCommands = Extension.create({
     }
   },
 })
+
+/** What all selected blocks share. Paragraphs outside of lists and quotations follow the writer's general setting. */
+export function getTextAlign(state: EditorState): TextAlignment | undefined {
+  const blocks = selectedBlocks(state, { isWanted: isAlignable })
+  const { defaultTextAlign } = paragraphIndentOf(state)
+  const alignmentOf = ({ node, position }: PlacedNode) => {
+    const isGeneral = node.type.name === 'paragraph' && state.doc.resolve(position).depth === 0
+    return node.attrs.textAlign ?? (isGeneral ? defaultTextAlign : 'left')
+  }
+  return TEXT_ALIGNMENTS.find(each => blocks.every(block => alignmentOf(block) === each))
+}
 
 const isAlignable = ({ isTextblock, attrs }: Node) => isTextblock && 'textAlign' in attrs
 
