@@ -135,6 +135,18 @@ describe('compareBranchDocuments', () => {
       ],
     ],
     [
+      'new in both, corrected on the source, and continued on the target',
+      doc('a:One'),
+      doc('a:One', 'She left the old inn at nine.', 'Gulls cried.'),
+      doc('a:One', 'She left the inn at nine.', 'Gulls cried.', 'Then the bell rang.'),
+      [
+        ['a:One'],
+        { both: [['She left the old inn at nine.'], ['She left the inn at nine.']] },
+        ['Gulls cried.'],
+        { target: [[], ['Then the bell rang.']] },
+      ],
+    ],
+    [
       'a repeated id, which pairs only the same text',
       doc('a:One', 'a:Two'),
       doc('a:One', 'a:Two!'),

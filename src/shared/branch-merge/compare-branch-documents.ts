@@ -1,5 +1,5 @@
 import type { RichContentNode } from '../content/rich-content'
-import { hasMovedWords } from './has-moved-words'
+import { hasMovedWords, isMostly, readWords } from './has-moved-words'
 import { isKnownById, type KeyedBlock, matchBlocks, mergeBlockKeys } from './merge-block-keys'
 
 export type MergeSide = 'source' | 'target'
@@ -24,6 +24,9 @@ export type MergeChoices = ReadonlyMap<number, MergeSide>
 
 type Unit = Record<'base' | MergeSide, readonly KeyedBlock[]>
 
+/** Where a block stands in each version, or -1. */
+type Anchor = Record<keyof Unit, number>
+
 /**
  * What two versions of a document make of the text they last shared. Blocks that all three hold are
  * anchors; each anchor, and each stretch between two of them, is compared as one.
@@ -38,28 +41,15 @@ export function compareBranchDocuments(
   const inSource = matchBlocks(baseBlocks, sourceBlocks)
   const inTarget = matchBlocks(baseBlocks, targetBlocks)
 
+  const anchors = baseBlocks.map((_, base) => ({
+    base,
+    source: inSource[base] ?? -1,
+    target: inTarget[base] ?? -1,
+  }))
+
   const { hunks, add } = collectHunks()
-  let start = { base: 0, source: 0, target: 0 }
-  const compareUpTo = (end: typeof start) => {
-    const unit = {
-      base: baseBlocks.slice(start.base, end.base),
-      source: sourceBlocks.slice(start.source, end.source),
-      target: targetBlocks.slice(start.target, end.target),
-    }
-    for (const part of splitUnnamed(unit)) add(part)
-    start = end
-  }
-  for (let index = 0; index < baseBlocks.length; index += 1) {
-    const anchor = { base: index, source: inSource[index] ?? -1, target: inTarget[index] ?? -1 }
-    if (anchor.source < 0 || anchor.target < 0) continue
-    compareUpTo(anchor)
-    compareUpTo({ base: index + 1, source: anchor.source + 1, target: anchor.target + 1 })
-  }
-  compareUpTo({
-    base: baseBlocks.length,
-    source: sourceBlocks.length,
-    target: targetBlocks.length,
-  })
+  const whole = { base: baseBlocks, source: sourceBlocks, target: targetBlocks }
+  for (const unit of cutAt(anchors, whole).flatMap(splitUnnamed).flatMap(splitAdded)) add(unit)
   let differences = 0
   return hunks
     .flatMap(splitAroundChange)
@@ -93,6 +83,48 @@ function splitUnnamed(unit: Unit): Unit[] {
     source: source.slice(index, index + 1),
     target: target.slice(index, index + 1),
   }))
+}
+
+/**
+ * What both sides added at one place may be one passage. An editor's second file brings what the writer added after the
+ * first, and a branch that is used again has no earlier text of it.
+ */
+function splitAdded(unit: Unit): Unit[] {
+  const { base, source, target } = unit
+  if (base.length > 0 || !isOnePassage(source, target)) return [unit]
+  const anchors = matchBlocks(source, target).map((at, index) => ({
+    base: 0,
+    source: index,
+    target: at,
+  }))
+  return cutAt(anchors, unit)
+}
+
+/** The writer may have gone on in it. */
+function isOnePassage(one: readonly KeyedBlock[], other: readonly KeyedBlock[]): boolean {
+  const [words, others] = [readWords(blocksOf(one)), readWords(blocksOf(other))]
+  return isMostly(words, others) || isMostly(others, words)
+}
+
+/** Each block that no side lacks, and each stretch between two of them. */
+function cutAt(anchors: readonly Anchor[], { base, source, target }: Unit): Unit[] {
+  let start = { base: 0, source: 0, target: 0 }
+  const cutUpTo = (end: Anchor) => {
+    const unit = {
+      base: base.slice(start.base, end.base),
+      source: source.slice(start.source, end.source),
+      target: target.slice(start.target, end.target),
+    }
+    start = end
+    return unit
+  }
+  const units = anchors
+    .filter(anchor => anchor.source >= 0 && anchor.target >= 0)
+    .flatMap(anchor => [
+      cutUpTo(anchor),
+      cutUpTo({ base: anchor.base + 1, source: anchor.source + 1, target: anchor.target + 1 }),
+    ])
+  return [...units, cutUpTo({ base: base.length, source: source.length, target: target.length })]
 }
 
 function collectHunks() {

@@ -38,7 +38,7 @@ export const isTelling = (words: Words) => words.size > 8
 export const areAlike = (one: Words, other: Words) => isMostly(one, other) && isMostly(other, one)
 
 /** Ends early, since a rewritten chapter compares each paragraph with all. */
-function isMostly(words: Words, others: Words): boolean {
+export function isMostly(words: Words, others: Words): boolean {
   let missing = 0
   for (const word of words) {
     if (!others.has(word)) missing += 1
