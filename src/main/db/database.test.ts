@@ -1,4 +1,4 @@
-import { existsSync, renameSync } from 'node:fs'
+import { existsSync, renameSync, writeFileSync } from 'node:fs'
 import { projectsTable } from '@shared/db/schemas/project'
 import { sql } from 'drizzle-orm'
 import { describe, expect, it } from 'vitest'
@@ -7,9 +7,11 @@ import {
   getDb,
   getSqliteConnection,
   inTransaction,
+  inTransactionOn,
   readOpenDatabase,
   withDatabaseClosed,
 } from './database'
+import { preparedQuery } from './prepared-query'
 import { insertProject } from './testing/rows'
 import { workspacePerTest } from './testing/workspace-per-test'
 
@@ -40,6 +42,21 @@ describe('a transaction', () => {
     expect(() => inTransaction(async () => insertProject())).toThrow('promise')
     expect(projectNames()).toEqual([])
   })
+})
+
+it('runs a prepared query on the database that it is given', () => {
+  const names = preparedQuery(database =>
+    database.select({ name: projectsTable.name }).from(projectsTable),
+  )
+  insertProject({ name: 'Tides' })
+  expect(names(getDb()).all()).toEqual([{ name: 'Tides' }])
+  const copy = `${workspace.databasePath}.copy`
+  writeFileSync(copy, getSqliteConnection().serialize())
+  getDb().update(projectsTable).set({ name: 'Ebb' }).run()
+  expect(inTransactionOn(copy, ({ transaction }) => names(transaction).all())).toEqual([
+    { name: 'Tides' },
+  ])
+  expect(inTransaction(transaction => names(transaction).all())).toEqual([{ name: 'Ebb' }])
 })
 
 describe('the shared connection', () => {

@@ -2,7 +2,7 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { and, eq, isNull, ne, type SQL, type SQLWrapper, sql } from 'drizzle-orm'
+import { and, eq, isNull, ne, type Placeholder, type SQL, type SQLWrapper, sql } from 'drizzle-orm'
 
 // Conditions of queries that leave out what is in the trash, and books that are half there.
 
@@ -20,10 +20,10 @@ export const isFinishedProject = (id: number) =>
 export const isOfFinishedProject = (projectId: SQLWrapper) =>
   sql`${projectId} NOT IN (SELECT id FROM projects WHERE archived = ${UNFINISHED})`
 
-export const isLiveSegmentOf = (projectId: number) =>
+export const isLiveSegmentOf = (projectId: number | Placeholder) =>
   and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at))
 
-export const isLiveConceptOf = (projectId: number) =>
+export const isLiveConceptOf = (projectId: number | Placeholder) =>
   and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at))
 
 /** Leaves out rows that belong to something in the trash, for tables whose rows belong to several kinds. */

@@ -1,4 +1,5 @@
 import type { DatabaseReader } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { getTitleFromDocument } from '@shared/content/title'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -44,7 +45,7 @@ export function getPrimaryBranch(
   database: DatabaseReader,
   owner: DocumentOwner,
 ): DocumentBranch | null {
-  return readBranch(database, and(ownedBy(owner), eq(documentBranchesTable.is_primary, true)))
+  return primaryBranch[owner.type](database).get({ ownerId: owner.id }) ?? null
 }
 
 export function getLiveBranch(
@@ -52,8 +53,7 @@ export function getLiveBranch(
   owner: DocumentOwner,
   branchId: number,
 ): DocumentBranch | null {
-  const isThisBranch = and(ownedBy(owner), eq(documentBranchesTable.id, branchId))
-  return readBranch(database, and(isThisBranch, isNull(documentBranchesTable.deleted_at)))
+  return liveBranch[owner.type](database).get({ ownerId: owner.id, branchId }) ?? null
 }
 
 export function branchHead(
@@ -84,11 +84,11 @@ export function branchTitle(description: string | null, fallbackTitle: string): 
   }
 }
 
-export function readBranch(
-  database: DatabaseReader,
-  condition: SQL | undefined,
-): DocumentBranch | null {
-  const branch = database
+export const readBranch = (database: DatabaseReader, id: number): DocumentBranch | null =>
+  selectBranches(database).where(eq(documentBranchesTable.id, id)).get() ?? null
+
+const selectBranches = (database: DatabaseReader) =>
+  database
     .select({
       id: documentBranchesTable.id,
       name: documentBranchesTable.name,
@@ -102,7 +102,26 @@ export function readBranch(
     })
     .from(documentBranchesTable)
     .leftJoin(documentRevisionsTable, eq(documentRevisionsTable.id, documentBranchesTable.head_id))
-    .where(condition)
-    .get()
-  return branch ?? null
-}
+
+const forEachKind = <Query>(make: (isOwned: SQL) => Query) => ({
+  segment: make(eq(ownerColumns.segment, sql.placeholder('ownerId'))),
+  concept: make(eq(ownerColumns.concept, sql.placeholder('ownerId'))),
+})
+
+const primaryBranch = forEachKind(isOwned =>
+  preparedQuery(database =>
+    selectBranches(database).where(and(isOwned, eq(documentBranchesTable.is_primary, true))),
+  ),
+)
+
+const liveBranch = forEachKind(isOwned =>
+  preparedQuery(database =>
+    selectBranches(database).where(
+      and(
+        isOwned,
+        eq(documentBranchesTable.id, sql.placeholder('branchId')),
+        isNull(documentBranchesTable.deleted_at),
+      ),
+    ),
+  ),
+)

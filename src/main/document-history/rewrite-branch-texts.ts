@@ -48,7 +48,7 @@ function rewriteBranchText(
   branchId: number,
   rewrite: (document: unknown) => unknown,
 ): boolean {
-  const branch = readBranch(transaction, eq(id, branchId))
+  const branch = readBranch(transaction, branchId)
   const head = branch && verifiedBranchHead(branch)
   if (!head) return false
   const document = deserialize(branch.description)

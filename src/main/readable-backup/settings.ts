@@ -1,8 +1,9 @@
 import { existsSync } from 'node:fs'
 import { getDb } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { projectsTable } from '@shared/db/schemas/project'
 import { readableBackupSettingsTable as table } from '@shared/db/schemas/workspace'
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { readComputerRecord } from './computer-record'
 
 const DEFAULT_DEBOUNCE_MS = 30_000
@@ -26,7 +27,7 @@ export function getReadableBackupSettings(projectId: number) {
  * exists, until something is chosen there.
  */
 function readEarlierSettings(projectId: number) {
-  const row = getDb().select().from(table).where(eq(table.project_id, projectId)).get()
+  const row = earlierSettings(getDb()).get({ projectId })
   const folder = row?.destination_path
   const isFolderHere = !!folder && existsSync(folder)
   return {
@@ -36,6 +37,13 @@ function readEarlierSettings(projectId: number) {
     debounceMs: row?.debounce_ms,
   }
 }
+
+const earlierSettings = preparedQuery(database =>
+  database
+    .select()
+    .from(table)
+    .where(eq(table.project_id, sql.placeholder('projectId'))),
+)
 
 export const listEnabledProjectIds = () =>
   getDb()

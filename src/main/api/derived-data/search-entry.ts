@@ -1,6 +1,7 @@
 import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { preparedQuery } from '@main/db/prepared-query'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { type DocumentKind, deserialize, isLooseNode } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
@@ -8,7 +9,7 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, eq, isNull, sql } from 'drizzle-orm'
 import { getActiveConceptAliasesByConceptId } from './concept-aliases'
 
 type SearchEntry = {
@@ -29,11 +30,19 @@ export function upsertSegmentSearchEntry(
 
 /** The name that a document was last found by; undefined when it is not in the index. */
 export const readSearchName = (transaction: Transaction, { type, id }: DocumentOwner) =>
-  transaction
+  searchName(transaction).get({ type, id })?.name
+
+const searchName = preparedQuery(database =>
+  database
     .select({ name: searchIndexTable.name })
     .from(searchIndexTable)
-    .where(and(eq(searchIndexTable.entity_type, type), eq(searchIndexTable.entity_id, id)))
-    .get()?.name
+    .where(
+      and(
+        eq(searchIndexTable.entity_type, sql.placeholder('type')),
+        eq(searchIndexTable.entity_id, sql.placeholder('id')),
+      ),
+    ),
+)
 
 /** A concept is found by its text and by all its names. */
 export function upsertConceptSearchEntry(

@@ -1,4 +1,5 @@
 import type { Transaction } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import {
   type DialogueAttribution,
@@ -8,7 +9,7 @@ import { now } from '@shared/db/columns'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { dialogueAttributionsTable } from '@shared/db/schemas/dialogue'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { and, eq, inArray, isNull } from 'drizzle-orm'
+import { and, eq, inArray, isNull, sql } from 'drizzle-orm'
 
 type AttributionRow = typeof dialogueAttributionsTable.$inferInsert
 
@@ -30,11 +31,8 @@ export function updateDialogueAttributions(
       .filter(({ speakerConceptId }) => liveSpeakers.has(speakerConceptId))
       .map(each => [each.dialogueId, toRow(projectId, segmentId, each)]),
   )
-  for (const { id, created_at, updated_at, ...stored } of readRows(
-    transaction,
-    projectId,
-    segmentId,
-  )) {
+  const known = storedAttributions(transaction).all({ projectId, segmentId })
+  for (const { id, created_at, updated_at, ...stored } of known) {
     const row = rows.get(stored.dialogue_id)
     if (!row) {
       transaction
@@ -49,13 +47,16 @@ export function updateDialogueAttributions(
 }
 
 function assertSegmentOfProject(transaction: Transaction, projectId: number, segmentId: number) {
-  const segment = transaction
-    .select({ id: segmentsTable.id })
-    .from(segmentsTable)
-    .where(and(eq(segmentsTable.id, segmentId), eq(segmentsTable.project_id, projectId)))
-    .get()
-  if (!segment) throw new Error('Dialogue segment does not belong to this project')
+  if (segmentProject(transaction).get({ segmentId })?.id !== projectId)
+    throw new Error('Dialogue segment does not belong to this project')
 }
+
+const segmentProject = preparedQuery(database =>
+  database
+    .select({ id: segmentsTable.project_id })
+    .from(segmentsTable)
+    .where(eq(segmentsTable.id, sql.placeholder('segmentId'))),
+)
 
 function readLiveSpeakers(
   transaction: Transaction,
@@ -78,18 +79,17 @@ function readLiveSpeakers(
   return new Set(speakers.map(({ id }) => id))
 }
 
-function readRows(transaction: Transaction, projectId: number, segmentId: number) {
-  return transaction
+const storedAttributions = preparedQuery(database =>
+  database
     .select()
     .from(dialogueAttributionsTable)
     .where(
       and(
-        eq(dialogueAttributionsTable.project_id, projectId),
-        eq(dialogueAttributionsTable.segment_id, segmentId),
+        eq(dialogueAttributionsTable.project_id, sql.placeholder('projectId')),
+        eq(dialogueAttributionsTable.segment_id, sql.placeholder('segmentId')),
       ),
-    )
-    .all()
-}
+    ),
+)
 
 function toRow(
   projectId: number,

@@ -1,5 +1,5 @@
 import { type DatabaseReader, getDb } from '@main/db/database'
-import { isOneOf } from '@main/db/json-list'
+import { preparedQuery } from '@main/db/prepared-query'
 import {
   type CurrentNames,
   currentMentionLabel,
@@ -10,7 +10,7 @@ import {
 import type { DocumentKind } from '@shared/content/rich-content'
 import { conceptAliasesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, eq, isNull, type SQL, type SQLWrapper, sql } from 'drizzle-orm'
 
 type Ids = Readonly<Record<DocumentKind, readonly number[]>>
 
@@ -22,39 +22,54 @@ export const getCurrentNames = (projectId: number, ids?: Ids): CurrentNames =>
   readCurrentNames(getDb(), projectId, ids)
 
 function readCurrentNames(database: DatabaseReader, projectId: number, ids?: Ids): CurrentNames {
-  const concepts = database
-    .select({ id: conceptsTable.id, name: conceptsTable.name })
-    .from(conceptsTable)
-    .where(
-      and(eq(conceptsTable.project_id, projectId), ids && isOneOf(conceptsTable.id, ids.concept)),
-    )
-    .all()
-  const segments = database
-    .select({ id: segmentsTable.id, name: segmentsTable.name })
-    .from(segmentsTable)
-    .where(
-      and(eq(segmentsTable.project_id, projectId), ids && isOneOf(segmentsTable.id, ids.segment)),
-    )
-    .all()
-  const { id, name, concept_id, deleted_at } = conceptAliasesTable
-  const aliases = database
-    .select({ id, name })
-    .from(conceptAliasesTable)
-    .innerJoin(conceptsTable, eq(conceptsTable.id, concept_id))
-    .where(
-      and(
-        eq(conceptsTable.project_id, projectId),
-        isNull(deleted_at),
-        ids && isOneOf(concept_id, ids.concept),
-      ),
-    )
-    .all()
+  const { concepts, segments, aliases } = ids ? someNames : allNames
+  const asked = {
+    projectId,
+    concept: JSON.stringify(ids?.concept),
+    segment: JSON.stringify(ids?.segment),
+  }
   return {
-    concept: byId(concepts),
-    segment: byId(segments),
-    alias: byId(aliases),
+    concept: byId(concepts(database).all(asked)),
+    segment: byId(segments(database).all(asked)),
+    alias: byId(aliases(database).all(asked)),
   }
 }
+
+const namesWhere = (isAsked?: (id: SQLWrapper, kind: DocumentKind) => SQL) => ({
+  concepts: preparedQuery(database =>
+    database
+      .select({ id: conceptsTable.id, name: conceptsTable.name })
+      .from(conceptsTable)
+      .where(and(isOfProject(conceptsTable), isAsked?.(conceptsTable.id, 'concept'))),
+  ),
+  segments: preparedQuery(database =>
+    database
+      .select({ id: segmentsTable.id, name: segmentsTable.name })
+      .from(segmentsTable)
+      .where(and(isOfProject(segmentsTable), isAsked?.(segmentsTable.id, 'segment'))),
+  ),
+  aliases: preparedQuery(database =>
+    database
+      .select({ id: conceptAliasesTable.id, name: conceptAliasesTable.name })
+      .from(conceptAliasesTable)
+      .innerJoin(conceptsTable, eq(conceptsTable.id, conceptAliasesTable.concept_id))
+      .where(
+        and(
+          isOfProject(conceptsTable),
+          isNull(conceptAliasesTable.deleted_at),
+          isAsked?.(conceptAliasesTable.concept_id, 'concept'),
+        ),
+      ),
+  ),
+})
+
+const isOfProject = (table: typeof conceptsTable | typeof segmentsTable) =>
+  eq(table.project_id, sql.placeholder('projectId'))
+
+const allNames = namesWhere()
+const someNames = namesWhere(
+  (id, kind) => sql`${id} IN (SELECT value FROM json_each(${sql.placeholder(kind)}))`,
+)
 
 const byId = (rows: readonly { readonly id: number; readonly name: string }[]) =>
   Object.fromEntries(rows.map(({ id, name }) => [id, name]))

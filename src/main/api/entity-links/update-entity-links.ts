@@ -1,8 +1,9 @@
 import type { Transaction } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { chunksOf } from '@main/utils/chunks'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import type { LinkSource } from '@shared/documents/link-source'
-import { and, eq } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import { type ExtractedEntityLink, extractLinksFromContent } from './extract-entity-links'
 import { lazyImageIdByUrl } from './image-id-lookup'
 
@@ -17,25 +18,16 @@ export function updateEntityLinks(
   document: unknown,
 ): boolean {
   const links = extractLinksFromContent(document, lazyImageIdByUrl(transaction, projectId))
+  const stored = storedLinks(transaction).all({ projectId, type: source.type, id: source.id })
+  const signatures = new Set(stored.map(linkSignature))
+  const isSame =
+    stored.length === links.length && links.every(link => signatures.has(linkSignature(link)))
+  if (isSame) return false
   const isOfSource = and(
     eq(entityLinksTable.project_id, projectId),
     eq(entityLinksTable.source_type, source.type),
     eq(entityLinksTable.source_id, source.id),
   )
-  const stored = transaction
-    .select({
-      targetType: entityLinksTable.target_type,
-      targetId: entityLinksTable.target_id,
-      context: entityLinksTable.context,
-      occurrenceCount: entityLinksTable.occurrence_count,
-    })
-    .from(entityLinksTable)
-    .where(isOfSource)
-    .all()
-  const signatures = new Set(stored.map(linkSignature))
-  const isSame =
-    stored.length === links.length && links.every(link => signatures.has(linkSignature(link)))
-  if (isSame) return false
   transaction.delete(entityLinksTable).where(isOfSource).run()
   const rows = links.map(link => ({
     project_id: projectId,
@@ -49,6 +41,24 @@ export function updateEntityLinks(
   for (const chunk of chunksOf(rows, 1000)) transaction.insert(entityLinksTable).values(chunk).run()
   return true
 }
+
+const storedLinks = preparedQuery(database =>
+  database
+    .select({
+      targetType: entityLinksTable.target_type,
+      targetId: entityLinksTable.target_id,
+      context: entityLinksTable.context,
+      occurrenceCount: entityLinksTable.occurrence_count,
+    })
+    .from(entityLinksTable)
+    .where(
+      and(
+        eq(entityLinksTable.project_id, sql.placeholder('projectId')),
+        eq(entityLinksTable.source_type, sql.placeholder('type')),
+        eq(entityLinksTable.source_id, sql.placeholder('id')),
+      ),
+    ),
+)
 
 type StoredLink = Omit<ExtractedEntityLink, 'context'> & { readonly context: string | null }
 

@@ -1,8 +1,9 @@
 import type { Transaction } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { chunksOf } from '@main/utils/chunks'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
 import type { LinkSource } from '@shared/documents/link-source'
-import { and, eq } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import {
   type ExtractedExternalLink,
   extractExternalLinksFromContent,
@@ -28,12 +29,7 @@ export function updateExternalLinks(
   content: unknown,
 ): boolean {
   const found = extractExternalLinksFromContent(content)
-  const isOfSource = and(
-    eq(externalLinkOccurrencesTable.project_id, projectId),
-    eq(externalLinkOccurrencesTable.source_type, source.type),
-    eq(externalLinkOccurrencesTable.source_id, source.id),
-  )
-  const stored = transaction.select().from(externalLinkOccurrencesTable).where(isOfSource).all()
+  const stored = storedUsages(transaction).all({ projectId, type: source.type, id: source.id })
   if (found.length === 0 && stored.length === 0) return false
 
   const usages = new Map<number, Usage>()
@@ -46,6 +42,11 @@ export function updateExternalLinks(
     stored.every(row => isSameUsage(row, usages.get(row.external_link_id)))
   if (isSame) return false
 
+  const isOfSource = and(
+    eq(externalLinkOccurrencesTable.project_id, projectId),
+    eq(externalLinkOccurrencesTable.source_type, source.type),
+    eq(externalLinkOccurrencesTable.source_id, source.id),
+  )
   transaction.delete(externalLinkOccurrencesTable).where(isOfSource).run()
   const rows = [...usages].map(([external_link_id, usage]) => ({
     project_id: projectId,
@@ -61,6 +62,19 @@ export function updateExternalLinks(
   refreshLinkUsage(transaction, projectId, [...touchedIds])
   return true
 }
+
+const storedUsages = preparedQuery(database =>
+  database
+    .select()
+    .from(externalLinkOccurrencesTable)
+    .where(
+      and(
+        eq(externalLinkOccurrencesTable.project_id, sql.placeholder('projectId')),
+        eq(externalLinkOccurrencesTable.source_type, sql.placeholder('type')),
+        eq(externalLinkOccurrencesTable.source_id, sql.placeholder('id')),
+      ),
+    ),
+)
 
 /** A mark copied from another project names a link that is unknown here: its address decides. */
 function resolveLink(

@@ -52,28 +52,26 @@ function importDocument(
 ): number {
   const tree = type === 'segment' ? fileTree : conceptTree
   const { document, columns } = toStoredDocument(type, description, name)
-  const row = transaction
-    .insert(ownerTables[type])
-    .values({
-      project_id: projectId,
-      ...columns,
-      word_count: countWordsInContent(document),
-      position: getNextPosition(transaction, tree, projectId, null),
-    })
-    .returning()
+  const row = { project_id: projectId, ...columns, word_count: countWordsInContent(document) }
+  const position = getNextPosition(transaction, tree, projectId, null)
+  const table = ownerTables[type]
+  const { id } = transaction
+    .insert(table)
+    .values({ ...row, position })
+    .returning({ id: table.id })
     .get()
-  const owner = { type, id: row.id }
+  const owner = { type, id }
   seedPrimaryHistory(transaction, owner, row, 'import')
   refreshDocumentDerivedData(transaction, owner, row, document)
   for (const tag of tags)
     addEntityLabel({
       entityType: type,
-      entityId: row.id,
+      entityId: id,
       labelId: findOrCreateTag(projectId, type, tag),
     })
   touchProjectInDatabase(projectId, transaction)
   queueReadableBackupDocument(owner)
-  return row.id
+  return id
 }
 
 /** Files share their tags. A column of the board is none, so a tag of its name needs another one. */

@@ -1,5 +1,6 @@
 import { assertValidDestinationFolder } from '@main/api/tree/file-tree'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { assertPrimarySaveBase } from '@main/document-history/save-base'
 import type { AfterCommit } from '@main/document-history/save-document-content'
 import { toStoredDocument } from '@main/document-history/stored-document'
@@ -58,7 +59,7 @@ export function writeSegment(
     description === undefined ? undefined : toStoredDocument('segment', description, previous.name)
   const { word_count = previous.word_count } = columns
   const { editor_background_opacity, editor_background_color } = previous
-  const written = transaction
+  transaction
     .update(segmentsTable)
     .set({
       ...columns,
@@ -72,14 +73,21 @@ export function writeSegment(
       ...editTimeAfter(segmentsTable, { ...columns, ...stored?.columns }),
     })
     .where(eq(segmentsTable.id, id))
-    .returning(columnsBesideText)
-    .get()
+    .run()
+  const written = segmentBesideText(transaction).get({ id })!
   const row = { ...written, description: stored?.columns.description ?? previous.description }
   return followWrittenRow(transaction, owner, { previous, row, patch: columns, stored }, options)
 }
 
-function readPrevious(database: DatabaseReader, id: number) {
-  const segment = database
+const segmentBesideText = preparedQuery(database =>
+  database
+    .select(columnsBesideText)
+    .from(segmentsTable)
+    .where(eq(segmentsTable.id, sql.placeholder('id'))),
+)
+
+const previousSegment = preparedQuery(database =>
+  database
     .select({
       project_id: segmentsTable.project_id,
       name: segmentsTable.name,
@@ -93,8 +101,11 @@ function readPrevious(database: DatabaseReader, id: number) {
       editor_background_opacity: segmentsTable.editor_background_opacity,
     })
     .from(segmentsTable)
-    .where(eq(segmentsTable.id, id))
-    .get()
+    .where(eq(segmentsTable.id, sql.placeholder('id'))),
+)
+
+function readPrevious(database: DatabaseReader, id: number) {
+  const segment = previousSegment(database).get({ id })
   if (!segment) throw new Error('Previous segment data not found.')
   if (segment.deleted_at) throw new Error('Cannot update a deleted segment')
   return segment

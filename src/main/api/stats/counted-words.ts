@@ -1,10 +1,11 @@
 import type { DatabaseReader } from '@main/db/database'
 import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
+import { preparedQuery } from '@main/db/prepared-query'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { sidebarConceptTagDisplayPreferencesTable as conceptPreferences } from '@shared/db/schemas/editor-preferences'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { dailyWordCountsTable, type wordCountEventsTable } from '@shared/db/schemas/writing-stats'
-import { and, inArray, not, type SQL, sql } from 'drizzle-orm'
+import { and, inArray, not, type Placeholder, type SQL, sql } from 'drizzle-orm'
 
 /** A trashed folder excludes nothing, and neither does what lies above it. Loops end in the union. */
 const excludedFolders = sql`(
@@ -41,10 +42,10 @@ const isExcludedConcept = sql`(
   OR ${conceptsTable.project_id} IN ${projectsWithoutConcepts}
 ) IS TRUE`
 
-const standingSegmentsOf = (projectId: number) =>
+const standingSegmentsOf = (projectId: number | Placeholder) =>
   and(isLiveSegmentOf(projectId), not(isExcludedSegment))
 
-const standingConceptsOf = (projectId: number) =>
+const standingConceptsOf = (projectId: number | Placeholder) =>
   and(isLiveConceptOf(projectId), not(isExcludedConcept))
 
 export type WordCountExclusionState = {
@@ -78,19 +79,24 @@ export const calculateProjectTotalWordCount = (database: DatabaseReader, project
 
 /** The words that count, by kind of document. */
 export function calculateProjectWords(database: DatabaseReader, projectId: number) {
-  const segments = database
-    .select({ words: sumOf(segmentsTable.word_count) })
-    .from(segmentsTable)
-    .where(standingSegmentsOf(projectId))
-    .get()
-  const concepts = database
-    .select({ words: sumOf(conceptsTable.word_count) })
-    .from(conceptsTable)
-    .where(standingConceptsOf(projectId))
-    .get()
-  const [segmentWords, conceptWords] = [segments?.words ?? 0, concepts?.words ?? 0]
+  const segmentWords = wordsOfSegments(database).get({ projectId })?.words ?? 0
+  const conceptWords = wordsOfConcepts(database).get({ projectId })?.words ?? 0
   return { totalWords: segmentWords + conceptWords, segmentWords, conceptWords }
 }
+
+const wordsOfSegments = preparedQuery(database =>
+  database
+    .select({ words: sumOf(segmentsTable.word_count) })
+    .from(segmentsTable)
+    .where(standingSegmentsOf(sql.placeholder('projectId'))),
+)
+
+const wordsOfConcepts = preparedQuery(database =>
+  database
+    .select({ words: sumOf(conceptsTable.word_count) })
+    .from(conceptsTable)
+    .where(standingConceptsOf(sql.placeholder('projectId'))),
+)
 
 /**
  * Activity that went into segments and concepts. What was written stays written, wherever the text is

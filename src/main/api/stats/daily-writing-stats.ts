@@ -1,4 +1,5 @@
 import { type Database, type DatabaseReader, getDb, type Transaction } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { projectsTable } from '@shared/db/schemas/project'
 import { dailyWordCountsTable, dailyWritingStatsTable } from '@shared/db/schemas/writing-stats'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -179,11 +180,17 @@ function countMorningWords(
   return Math.max(0, calculateProjectTotalWordCount(database, projectId) - written)
 }
 
-function readDay(database: DatabaseReader, projectId: number, date: string): StoredDay | undefined {
-  const { project_id, date: day } = dailyWritingStatsTable
-  return database
+const readDay = (database: DatabaseReader, projectId: number, date: string) =>
+  storedDay(database).get({ projectId, date })
+
+const storedDay = preparedQuery(database =>
+  database
     .select()
     .from(dailyWritingStatsTable)
-    .where(and(eq(project_id, projectId), eq(day, date)))
-    .get()
-}
+    .where(
+      and(
+        eq(dailyWritingStatsTable.project_id, sql.placeholder('projectId')),
+        eq(dailyWritingStatsTable.date, sql.placeholder('date')),
+      ),
+    ),
+)

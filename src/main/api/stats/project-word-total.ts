@@ -1,7 +1,8 @@
 import { type Database, getDb, inTransaction } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { now } from '@shared/db/columns'
 import { projectWordCountTotalsTable as totalsTable } from '@shared/db/schemas/writing-stats'
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { calculateProjectTotalWordCount } from './counted-words'
 
 export function getProjectTotalWordCount(projectId: number): number {
@@ -21,13 +22,16 @@ export function keepProjectWordTotal(database: Database, projectId: number): voi
 }
 
 function readKeptTotal(database: Database, projectId: number): number | null {
-  const total = database
-    .select()
-    .from(totalsTable)
-    .where(eq(totalsTable.project_id, projectId))
-    .get()
+  const total = storedTotal(database).get({ projectId })
   return total?.is_stale === 0 ? total.total_words : null
 }
+
+const storedTotal = preparedQuery(database =>
+  database
+    .select()
+    .from(totalsTable)
+    .where(eq(totalsTable.project_id, sql.placeholder('projectId'))),
+)
 
 function countAnew(database: Database, projectId: number): number {
   const total_words = calculateProjectTotalWordCount(database, projectId)
