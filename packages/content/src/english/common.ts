@@ -491,7 +491,7 @@ export const commonTexts = {
         'This workspace was synced from another folder before. Say whether it was moved or copied.',
       choose: {
         description:
-          'This computer and {{device}} both changed since they last synced. The version of {{device}} is from {{date}}. The one you don’t choose is kept as a backup.',
+          'This computer and {{device}} each have changes that the other lacks. The version of {{device}} is from {{date}}. The one you don’t choose is kept as a backup.',
         descriptionUnrelated:
           'The workspace of {{device}} from {{date}} was never synced with this one. The one you don’t choose is kept as a backup.',
         failed:
