@@ -183,6 +183,7 @@ describe('plain text', () => {
     ['Rain\vHail\u2028Fog\fSun', ['Rain', 'Hail', 'Fog', 'Sun']],
     [`\t${'Rain '.repeat(21)}\n\tHail`, ['Rain '.repeat(21), 'Hail']],
     ['Rain,\n\tHail,\n    Fog', ['Rain,', '\tHail,', '    Fog']],
+    [`Rain\n\t${'Hail '.repeat(21)}\nFog`, ['Rain', `\t${'Hail '.repeat(21)}`, 'Fog']],
   ])('is pasted with its lines, and those that part scenes: %j', (text, lines) => {
     const editor = openEditor([''])
     editor.view.pasteText(text)

@@ -19,12 +19,20 @@ export const lengthOf = (line: string) => line.replace(UNSPACED_LETTERS, '...').
 
 const isIndentedProse = (line: string) => INDENT.test(line) && lengthOf(line) > LONGEST_VERSE
 
-/** Removes the indents of lines that are paragraphs, which have one by themselves. Verse and code keep theirs. */
-export const withoutIndents = (lines: readonly string[]) =>
-  lines.some(isIndentedProse) ? lines.map(line => line.replace(INDENT, '')) : lines
-
 /** Up to this share of the lines may lack an indent, such as dates. */
 const LARGEST_SHARE = 0.1
+
+const isFlush = (line = '') => line.trim() !== '' && !INDENT.test(line)
+
+/**
+ * Removes the indents of lines that are paragraphs, which have one by themselves. Verse and code keep theirs, and so do
+ * outlines, in which more lines than the first have none.
+ */
+export function withoutIndents(lines: readonly string[]): readonly string[] {
+  const flushCount = lines.slice(1).filter(isFlush).length
+  const isProse = lines.some(isIndentedProse) && flushCount <= lines.length * LARGEST_SHARE
+  return isProse ? lines.map(line => line.replace(INDENT, '')) : lines
+}
 
 /**
  * In typewritten text each paragraph begins with an indent, which Markdown reads as code. Replaces the indents by the
@@ -32,7 +40,6 @@ const LARGEST_SHARE = 0.1
  */
 export function partIndentedParagraphs(source: string): string {
   const lines = source.split('\n')
-  const isFlush = (line = '') => line.trim() !== '' && !INDENT.test(line)
   const beginsProse = (line: string, at: number) =>
     isIndentedProse(line) || (INDENT.test(line) && isFlush(lines[at + 1]))
   const proseCount = lines.filter(beginsProse).length
