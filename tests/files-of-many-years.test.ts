@@ -147,4 +147,8 @@ test('a folder of old files comes in with each name, title, fact and footnote in
     'Morning: The Kestrel sails.[1]',
     'Evening: She is back.|A cutter.',
   ])
+
+  await chooseFiles(reader.getByText('Choose files'), { 'Ebb.md': 'She sails.' })
+  const rows = reader.getByRole('heading', { level: 3 })
+  await expect.poll(() => rows.allTextContents()).toEqual(['Ebb.md', 'Tides.md'])
 })

@@ -51,10 +51,11 @@ const queueAtom = atom<readonly ImportQueueItem[]>([])
 const store = getDefaultStore()
 const importWork = Symbol('import')
 
+const isUnfinished = ({ status }: ImportQueueItem) => UNFINISHED.has(status)
+
 function changeQueue(update: (items: readonly ImportQueueItem[]) => readonly ImportQueueItem[]) {
   store.set(queueAtom, update)
-  const isUnfinished = store.get(queueAtom).some(({ status }) => UNFINISHED.has(status))
-  setWorkUnderWay(importWork, isUnfinished)
+  setWorkUnderWay(importWork, store.get(queueAtom).some(isUnfinished))
 }
 
 const change = (id: string, fields: Partial<ImportQueueItem>) =>
@@ -114,7 +115,12 @@ async function add(projectId: number, files: readonly File[]) {
       unreadPictureCount: 0,
     }),
   )
-  changeQueue(items => [...items, ...added])
+  // below a folder of chapters that are imported already, nobody would see them
+  changeQueue(items => [
+    ...items.filter(isUnfinished),
+    ...added,
+    ...items.filter(item => !isUnfinished(item)),
+  ])
   await Promise.all(added.map(read))
   if (added.length === files.length) return
   const isOtherText = files.some(({ name }) => /\.(doc|odt|rtf|pages|txt|html?)$/i.test(name))
