@@ -147,6 +147,13 @@ describe('compareBranchDocuments', () => {
       ],
     ],
     [
+      'new in both, and joined to the paragraph above on the source',
+      doc('a:One'),
+      doc('a:One She left the inn at nine.'),
+      doc('a:One', 'b:She left the inn at nine.'),
+      [{ both: [['a:One She left the inn at nine.'], ['a:One', 'b:She left the inn at nine.']] }],
+    ],
+    [
       'a repeated id, which pairs only the same text',
       doc('a:One', 'a:Two'),
       doc('a:One', 'a:Two!'),

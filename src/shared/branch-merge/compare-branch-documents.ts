@@ -1,5 +1,5 @@
 import type { RichContentNode } from '../content/rich-content'
-import { hasMovedWords, isMostly, readWords } from './has-moved-words'
+import { hasMovedWords, isMostly, isTelling, readWords } from './has-moved-words'
 import { isKnownById, type KeyedBlock, matchBlocks, mergeBlockKeys } from './merge-block-keys'
 
 export type MergeSide = 'source' | 'target'
@@ -150,10 +150,14 @@ function collectHunks() {
   return { hunks, add }
 }
 
-/** What each side changed by itself is for each to keep, also where both took the same words. */
+/**
+ * What each side changed by itself is for each to keep, also where both took the same words, unless these are a whole
+ * paragraph: in a second round, an editor may have joined to another one what the writer added after the first.
+ */
 const isOnePlace = (one: MergeDifference, other: MergeDifference) =>
-  (one.changedBy === other.changedBy || [one.changedBy, other.changedBy].includes('both')) &&
-  hasMovedWords(one, other)
+  one.changedBy === other.changedBy || [one.changedBy, other.changedBy].includes('both')
+    ? hasMovedWords(one, other)
+    : hasMovedWords(one, other, isTelling)
 
 const joinPlaces = (one: MergeDifference, other: MergeDifference): MergeDifference => ({
   ...one,
@@ -174,11 +178,11 @@ function splitAroundChange(hunk: MergeHunk): MergeHunk[] {
     const end = start + base.length
     if (start < 0 || base.some((text, index) => text !== texts[start + index])) continue
     const written = { ...hunk, base: [], source: [], target: [], changedBy: side }
-    return [
-      { ...written, [side]: blocks.slice(0, start) },
-      { ...hunk, [side]: blocks.slice(start, end), changedBy: other },
-      { ...written, [side]: blocks.slice(end) },
-    ].filter(({ source, target }) => source.length + target.length > 0)
+    const above = { ...written, [side]: blocks.slice(0, start) }
+    const change = { ...hunk, [side]: blocks.slice(start, end), changedBy: other }
+    const below = { ...written, [side]: blocks.slice(end) }
+    if (isOnePlace(above, change) || isOnePlace(change, below)) continue
+    return [above, change, below].filter(({ source, target }) => source.length + target.length > 0)
   }
   return [hunk]
 }

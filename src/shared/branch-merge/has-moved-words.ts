@@ -10,14 +10,18 @@ type Words = ReadonlySet<string>
  * Whether words that one side has at a place are the other's in the place beside it, as where a paragraph was
  * split or joined. Whoever chose for one of the two alone would get them twice, or not at all.
  */
-export function hasMovedWords(one: Sides<Blocks>, other: Sides<Blocks>): boolean {
+export function hasMovedWords(
+  one: Sides<Blocks>,
+  other: Sides<Blocks>,
+  isEnough = (taken: Words) => taken.size > 0,
+): boolean {
   const [here, beside] = [wordsOf(one), wordsOf(other)]
-  return (
-    isTaken(here.source, here.target, beside.source, beside.target) ||
-    isTaken(here.target, here.source, beside.target, beside.source) ||
-    isTaken(beside.source, beside.target, here.source, here.target) ||
-    isTaken(beside.target, beside.source, here.target, here.source)
-  )
+  return [
+    takenWords(here.source, here.target, beside.source, beside.target),
+    takenWords(here.target, here.source, beside.target, beside.source),
+    takenWords(beside.source, beside.target, here.source, here.target),
+    takenWords(beside.target, beside.source, here.target, here.source),
+  ].some(isEnough)
 }
 
 const wordsOf = ({ source, target }: Sides<Blocks>): Sides<Words> => ({
@@ -47,9 +51,9 @@ export function isMostly(words: Words, others: Words): boolean {
   return words.size > 0
 }
 
-/** The others may have been corrected at the same time. */
-function isTaken(own: Words, others: Words, ownBeside: Words, othersBeside: Words): boolean {
+/** None where most stayed away: the others may have been corrected at the same time. */
+function takenWords(own: Words, others: Words, ownBeside: Words, othersBeside: Words): Words {
   const added = [...own].filter(word => !others.has(word) && !ownBeside.has(word))
   const taken = added.filter(word => othersBeside.has(word))
-  return taken.length > 0 && taken.length * 2 >= added.length
+  return new Set(taken.length * 2 >= added.length ? taken : [])
 }
