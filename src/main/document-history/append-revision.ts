@@ -1,4 +1,5 @@
-import type { Transaction } from '@main/db/database'
+import type { Database, Transaction } from '@main/db/database'
+import { placeholdersOf, preparedQuery } from '@main/db/prepared-query'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { uuidV7 } from '@shared/utils/uuid-v7'
 import { and, eq, ne, sql } from 'drizzle-orm'
@@ -54,34 +55,44 @@ export function appendRevision(
       : null
   const content_hash = hashOfText(text)
   const word_count = state.word_count ?? 0
-  const { id } = transaction
-    .insert(documentRevisionsTable)
-    .values({
-      uuid: facts.uuid ?? uuidV7(),
-      branch_id: branchId,
-      parent_id: parent?.id ?? null,
-      merge_parent_id,
-      legacy_version_id: facts.legacyVersionId ?? null,
-      created_at: facts.createdAt ?? new Date(),
-      title: state.name,
-      word_count,
-      milestone: facts.milestone ?? false,
-      origin: facts.origin,
-      schema_version: 1,
-      content_hash,
-      ...(delta ?? encodeRevisionCheckpoint(text)),
-    })
-    .returning({ id: documentRevisionsTable.id })
-    .get()
-  transaction
-    .update(documentBranchesTable)
-    .set({ head_id: id, word_count })
-    .where(eq(documentBranchesTable.id, branchId))
-    .run()
+  const revision: typeof documentRevisionsTable.$inferInsert = {
+    uuid: facts.uuid ?? uuidV7(),
+    branch_id: branchId,
+    parent_id: parent?.id ?? null,
+    merge_parent_id,
+    legacy_version_id: facts.legacyVersionId ?? null,
+    created_at: facts.createdAt ?? new Date(),
+    title: state.name,
+    word_count,
+    milestone: facts.milestone ?? false,
+    origin: facts.origin,
+    schema_version: 1,
+    content_hash,
+    ...(delta ?? encodeRevisionCheckpoint(text)),
+  }
+  const { id } = insertRevision(transaction).get(revision)
+  setHead(transaction).run({ branchId, id, word_count })
   recordRevisionImageReferences(transaction, id, text)
   if (document) cacheRevision(id, content_hash, document)
   return { id, content_hash }
 }
+
+const insertRevision = preparedQuery((database: Database) =>
+  database
+    .insert(documentRevisionsTable)
+    .values(placeholdersOf(documentRevisionsTable))
+    .returning({ id: documentRevisionsTable.id }),
+)
+
+const setHead = preparedQuery((database: Database) =>
+  database
+    .update(documentBranchesTable)
+    .set({
+      head_id: sql`${sql.placeholder('id')}`,
+      word_count: sql`${sql.placeholder('word_count')}`,
+    })
+    .where(eq(documentBranchesTable.id, sql.placeholder('branchId'))),
+)
 
 /** A merge takes its text from another branch of the same document, and from nowhere else. */
 function assertOnAnotherBranch(

@@ -1,7 +1,8 @@
 import type { Database } from '@main/db/database'
+import { preparedQuery } from '@main/db/prepared-query'
 import { now } from '@shared/db/columns'
 import { projectsTable } from '@shared/db/schemas/project'
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { keepProjectWordTotal } from '../stats/project-word-total'
 
 /**
@@ -9,10 +10,13 @@ import { keepProjectWordTotal } from '../stats/project-word-total'
  * after the writing: the word total that the change made stale is counted here.
  */
 export function touchProjectInDatabase(projectId: number, database: Database): void {
-  const { changes } = database
-    .update(projectsTable)
-    .set({ updated_at: now })
-    .where(eq(projectsTable.id, projectId))
-    .run()
+  const { changes } = touchProject(database).run({ projectId })
   if (changes > 0) keepProjectWordTotal(database, projectId)
 }
+
+const touchProject = preparedQuery((database: Database) =>
+  database
+    .update(projectsTable)
+    .set({ updated_at: now })
+    .where(eq(projectsTable.id, sql.placeholder('projectId'))),
+)

@@ -35,11 +35,15 @@ const storedTotal = preparedQuery(database =>
 
 function countAnew(database: Database, projectId: number): number {
   const total_words = calculateProjectTotalWordCount(database, projectId)
-  const current = { total_words, is_stale: 0, updated_at: now }
-  database
-    .insert(totalsTable)
-    .values({ project_id: projectId, ...current })
-    .onConflictDoUpdate({ target: totalsTable.project_id, set: current })
-    .run()
+  storeTotal(database).run({ projectId, total_words })
   return total_words
 }
+
+const storeTotal = preparedQuery((database: Database) => {
+  const total_words = sql`${sql.placeholder('total_words')}`
+  const current = { total_words, is_stale: 0, updated_at: now }
+  return database
+    .insert(totalsTable)
+    .values({ project_id: sql.placeholder('projectId'), ...current })
+    .onConflictDoUpdate({ target: totalsTable.project_id, set: current })
+})
