@@ -80,7 +80,8 @@ describe('an imported file', () => {
     ['- [x] oil\n- [ ] wick', 'my old draft', undefined, ['taskList'], 2],
   ])('%j is named %s', async (text, name, titleHeadingLevel, blocks, wordCount) => {
     const imported = await importMarkdown(text)
-    expect(imported).toMatchObject({ name, wordCount, sourceFormat: 'markdown' })
+    const [whole] = splitImportedDocument(imported, [])
+    expect(whole).toMatchObject({ name, wordCount, sourceFormat: 'markdown' })
     expect(imported.titleHeadingLevel).toBe(titleHeadingLevel)
     expect(blocksOf(imported.description)).toEqual(blocks)
     expect(isValidStoredDocument(imported.description)).toBe(true)
@@ -312,7 +313,6 @@ it('gives each chapter of a Word file the notes that it refers to, whatever else
   const book = {
     name: 'Book',
     description: htmlToDocument(html),
-    wordCount: 0,
     sourceFormat: 'docx' as const,
   }
   const pieces = splitImportedDocument(book, [1])

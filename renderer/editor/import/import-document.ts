@@ -5,10 +5,10 @@ import { foldName } from '@shared/search/fold-name'
 import { type ReadFile, readFile, type SourceFormat } from './file-to-document'
 import { type Blocks, finishNotes, placeNotes, takeReferences } from './place-notes'
 
-export type ImportedDocument = {
+/** A file as it was read, still to be parted into documents. */
+export type ImportedFile = {
   readonly name: string
   readonly description: RichContentNode
-  readonly wordCount: number
   readonly sourceFormat: SourceFormat
   /** The level of the heading that gave the name; 1 for another title. None for the name of the file. */
   readonly titleHeadingLevel?: number
@@ -18,12 +18,14 @@ export type ImportedDocument = {
   readonly isDamaged?: boolean
 }
 
+export type ImportedDocument = ImportedFile & { readonly wordCount: number }
+
 export const importableFileAccept = () => '.docx, .md'
 
 export const isImportableFile = ({ name }: Pick<File, 'name'>) =>
   /\.(docx|md|markdown)$/i.test(name)
 
-export async function importDocumentFile(file: File): Promise<ImportedDocument> {
+export async function importDocumentFile(file: File): Promise<ImportedFile> {
   if (!isImportableFile(file)) throw new Error(`Unsupported file type for ${file.name}`)
   const format = /\.docx$/i.test(file.name) ? 'docx' : 'markdown'
   return nameDocument(await readFile(file, format), file.name, format)
@@ -37,7 +39,7 @@ function nameDocument(
   { document, title, facts, aliases, tags, isDamaged }: ReadFile,
   fileName: string,
   sourceFormat: SourceFormat,
-): ImportedDocument {
+): ImportedFile {
   const blocks = document.content ?? []
   const first = readTitle(blocks[0] ?? emptyParagraph)
   const isOnlyHeading = isHeadingOf([1], blocks[0]) && !blocks.slice(1).some(isHeading1)
@@ -50,7 +52,6 @@ function nameDocument(
   return {
     name: isTitled ? first.name : name,
     description,
-    wordCount: countWordsInContent(description),
     sourceFormat,
     ...((isTitled || title !== undefined) && { titleHeadingLevel: level }),
     ...(aliases.length > 0 && { aliases }),
@@ -147,12 +148,12 @@ const listLine = (name: string, values: readonly string[]): Blocks =>
  * stands before the first one keeps the name of the whole, also if that is all there is.
  */
 export function splitImportedDocument(
-  imported: ImportedDocument,
+  imported: ImportedFile,
   levels: readonly number[],
 ): readonly ImportedDocument[] {
   const { titleHeadingLevel: titleLevel, aliases, tags, ...source } = imported
   const isBorder = (block: RichContentNode) => isHeadingOf(levels, block)
-  const pieces: ImportedDocument[] = []
+  const pieces: ImportedFile[] = []
   let name = imported.name
   let references: Blocks = []
   let isKept = titleLevel !== undefined
@@ -160,13 +161,11 @@ export function splitImportedDocument(
   const endPiece = () => {
     const content = behind(references, blocks)
     if (!isKept && content.every(isEmptyParagraph)) return
-    const description = documentOf(content)
     pieces.push({
       ...source,
       ...(pieces.length === 0 && { aliases, tags }),
       name: collapseWhitespace(name || `${imported.name} ${pieces.length + 1}`),
-      description,
-      wordCount: countWordsInContent(description),
+      description: documentOf(content),
     })
   }
   for (const block of placeNotes(cutAt(imported.description.content ?? [], isBorder)).flat()) {
@@ -181,7 +180,11 @@ export function splitImportedDocument(
   }
   endPiece()
   const entries = pieces.length > 1 ? pieces : [imported]
-  return entries.map(entry => ({ ...entry, description: finishNotes(entry.description) }))
+  return entries.map(entry => ({
+    ...entry,
+    description: finishNotes(entry.description),
+    wordCount: countWordsInContent(entry.description),
+  }))
 }
 
 function cutAt(blocks: Blocks, isBorder: (block: RichContentNode) => boolean): readonly Blocks[] {

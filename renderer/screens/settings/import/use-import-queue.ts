@@ -1,6 +1,7 @@
 import {
   holdsOnlyTitle,
   type ImportedDocument,
+  type ImportedFile,
   importDocumentFile,
   isImportableFile,
   splitImportedDocument,
@@ -33,7 +34,7 @@ export type ImportQueueItem = {
   readonly projectId: number
   readonly file: File
   readonly status: 'reading' | 'ready' | 'waiting' | 'importing' | 'imported' | 'error'
-  readonly draft?: ImportedDocument
+  readonly draft?: ImportedFile
   readonly target: DocumentKind
   /** Files that come together are chapters or notes, and each stays whole. */
   readonly isOneOfSeveral: boolean
@@ -61,14 +62,14 @@ function changeQueue(update: (items: readonly ImportQueueItem[]) => readonly Imp
 const change = (id: string, fields: Partial<ImportQueueItem>) =>
   changeQueue(items => items.map(item => (item.id === id ? { ...item, ...fields } : item)))
 
-const cutAt = (draft: ImportedDocument, headingSplitLevels: readonly number[]) => ({
+const cutAt = (draft: ImportedFile, headingSplitLevels: readonly number[]) => ({
   headingSplitLevels,
   entries: splitImportedDocument(draft, headingSplitLevels),
 })
 
 /** A person is one concept, whatever headings the note about them has. */
 const cutAsSuggested = (
-  draft: ImportedDocument,
+  draft: ImportedFile,
   { target, isOneOfSeveral }: Pick<ImportQueueItem, 'target' | 'isOneOfSeveral'>,
 ) => cutAt(draft, target === 'concept' || isOneOfSeveral ? [] : suggestedSplitLevels(draft))
 
