@@ -181,7 +181,7 @@ describe('plain text', () => {
     ['Rain\n\nHail\n\n\nFog\n\nSun', ['Rain', 'Hail', '', 'Fog', 'Sun']],
     ['Rain\rHail\r \rFog\rSun', ['Rain', 'Hail', '', 'Fog', 'Sun']],
     ['Rain\vHail\u2028Fog\fSun', ['Rain', 'Hail', 'Fog', 'Sun']],
-    [`\t${'Rain '.repeat(21)}\n\tHail`, ['Rain '.repeat(21), 'Hail']],
+    [`\t${'Rain '.repeat(21)}\n***\n\tHail`, ['Rain '.repeat(21), '***', 'Hail']],
     ['Rain,\n\tHail,\n    Fog', ['Rain,', '\tHail,', '    Fog']],
     [`Rain\n\t${'Hail '.repeat(21)}\nFog`, ['Rain', `\t${'Hail '.repeat(21)}`, 'Fog']],
   ])('is pasted with its lines, and those that part scenes: %j', (text, lines) => {

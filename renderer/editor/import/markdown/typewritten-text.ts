@@ -26,11 +26,12 @@ const isFlush = (line = '') => line.trim() !== '' && !INDENT.test(line)
 
 /**
  * Removes the indents of lines that are paragraphs, which have one by themselves. Verse and code keep theirs, and so do
- * outlines, in which more lines than the first have none.
+ * outlines, which come back to the margin below their first entries.
  */
 export function withoutIndents(lines: readonly string[]): readonly string[] {
-  const flushCount = lines.slice(1).filter(isFlush).length
-  const isProse = lines.some(isIndentedProse) && flushCount <= lines.length * LARGEST_SHARE
+  const text = lines.slice(lines.findIndex(line => INDENT.test(line)))
+  const flush = text.filter(line => isFlush(line) && /\p{L}/u.test(line))
+  const isProse = text.some(isIndentedProse) && flush.length <= text.length * LARGEST_SHARE
   return isProse ? lines.map(line => line.replace(INDENT, '')) : lines
 }
 
