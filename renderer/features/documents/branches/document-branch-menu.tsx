@@ -87,7 +87,7 @@ export function DocumentBranchMenu({
         <BranchButton
           name={branches.length > 1 ? current?.name : undefined}
           isAlternate={current?.isPrimary === false}
-          device={current?.importedFromDevice}
+          device={current?.importedFromDevice ?? null}
         />
         <DropdownMenuContent align="end" className="w-64">
           <DropdownMenuRadioGroup
@@ -160,7 +160,7 @@ type BranchButtonProps = {
   readonly name: string | undefined
   readonly isAlternate: boolean
   /** Where the branch was imported from. */
-  readonly device: string | null | undefined
+  readonly device: string | null
 }
 
 /** Memoized: it is the same for all documents that have one branch. */
