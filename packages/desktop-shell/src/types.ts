@@ -24,8 +24,8 @@ export type Frame = {
 export type ConsoleMessage = {
   readonly level: 'debug' | 'info' | 'warning' | 'error'
   readonly text: string
-  readonly source: string
-  readonly line: number
+  /** The file and line of an error that nothing caught. */
+  readonly place?: string
 }
 
 export type LoadFailure = {

@@ -24,12 +24,12 @@ export function logPageEvents(page: Page, name: string): void {
   page.on('bridgeFailed', ({ message }) =>
     debugLogger.system('error', `The bridge of the ${name.toLowerCase()} failed`, message),
   )
-  page.on('consoleMessage', ({ level, text, source, line }) => {
+  page.on('consoleMessage', ({ level, text, place }) => {
     if (text.startsWith(startupPrefix)) {
       lastRendererStartupStep = text.slice(startupPrefix.length)
       debugLogger.info('startup', lastRendererStartupStep, { process: 'renderer' })
-    } else if (level === 'error') debugLogger.error('renderer', text, { source, line })
-    else if (level === 'warning') debugLogger.warn('renderer', text, { source, line })
+    } else if (level === 'error') debugLogger.error('renderer', text, place)
+    else if (level === 'warning') debugLogger.warn('renderer', text)
   })
   page.on('gone', gone => {
     const wasWished = gone.reason === 'clean-exit' || gone.reason === 'killed'

@@ -55,6 +55,8 @@ export class PageBridge {
     })
     await Promise.all([
       this.#session.send('Runtime.enable'),
+      // For each error that a page creates, the browser would look up its lines, and parse whole scripts again.
+      this.#session.send('Runtime.setMaxCallStackSizeToCapture', { size: 0 }),
       this.#session.send('Runtime.addBinding', { name: BINDING }),
       this.#session.send('Page.addScriptToEvaluateOnNewDocument', {
         source: this.#withPreparation(script),

@@ -268,8 +268,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
       this.emit('consoleMessage', {
         level: 'error',
         text: details.exception?.description ?? details.text,
-        source: details.url ?? '',
-        line: details.lineNumber + 1,
+        place: `${details.url ?? ''}:${details.lineNumber + 1}`,
       })
     })
   }
@@ -304,12 +303,9 @@ const levels: Readonly<Record<string, ConsoleMessage['level']>> = {
   debug: 'debug',
 }
 
-function consoleMessageOf({ type, args, stackTrace }: Parameters): ConsoleMessage {
-  const caller = stackTrace?.callFrames[0]
+function consoleMessageOf({ type, args }: Parameters): ConsoleMessage {
   return {
     level: levels[type] ?? 'info',
     text: args.map((value: Parameters) => String(value.value ?? value.description ?? '')).join(' '),
-    source: caller?.url ?? '',
-    line: (caller?.lineNumber ?? -1) + 1,
   }
 }
