@@ -424,11 +424,35 @@ describe('the process', () => {
     expect(await page.title()).toBe('Fixture')
   })
 
-  it('starts again after its end when it has said so', async () => {
-    await program.run(({ shell }) => {
-      shell.relaunchOnExit()
-      setImmediate(() => shell.exit(0))
-    })
+  it.each([
+    [
+      'it has said so',
+      () =>
+        program.run(({ shell }) => {
+          shell.relaunchOnExit()
+          setImmediate(() => shell.exit(0))
+        }),
+    ],
+    [
+      'it was started while it ended',
+      async () => {
+        await program.run(({ shell, note }) => {
+          let isStored = false
+          shell.on('willQuit', attempt => {
+            if (isStored) return
+            isStored = true
+            attempt.hold()
+            note('storing')
+          })
+          shell.quit()
+        })
+        await soon(() => expect(program.notes).toEqual(['storing']))
+        expect((await folder.start()).isReady).toBe(false)
+        await program.run(({ shell }) => void setImmediate(() => shell.quit()))
+      },
+    ],
+  ])('starts again after its end when %s', async (_, end) => {
+    await end()
     expect(await program.ended).toBe(0)
     const askProcessId = async () =>
       (await folder.pageOfOther())?.evaluate(() => main.request('processId', []))

@@ -43,13 +43,19 @@ export function createShell(options: ShellOptions): Shell {
   const focusedWindow = () => windows.all.find(window => window.isFocused) ?? null
 
   async function start(): Promise<boolean> {
-    lock = await takeInstanceLock(userDataFolder, () => events.emit('secondInstance', undefined))
+    lock = await takeInstanceLock(userDataFolder, answerSecondStart)
     if (lock === null) return false
     for (const signal of QUIT_SIGNALS) process.on(signal, quit)
     await server.listen()
     // `openWindow` waits for the same start, and reports its failure
     windows.start().catch(() => {})
     return true
+  }
+
+  /** While the last work is stored, no window is left to come forward: a new one opens after that. */
+  function answerSecondStart(): void {
+    if (isQuitting) relaunch ??= startAgain
+    else events.emit('secondInstance', undefined)
   }
 
   function quit(): void {

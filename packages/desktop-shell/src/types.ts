@@ -247,7 +247,7 @@ export type QuitAttempt = {
  * such a quit.
  */
 export type ShellEvents = {
-  /** The program was started again, and that start has ended itself. */
+  /** The program was started again, and that start has ended itself. Not during a quit: a new one follows it then. */
   readonly secondInstance: undefined
   readonly allWindowsClosed: undefined
   readonly beforeQuit: undefined
