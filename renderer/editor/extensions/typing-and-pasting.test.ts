@@ -785,6 +785,18 @@ describe('pasting', () => {
     expect(editor.getHTML()).toContain('one<br>two')
   })
 
+  it('copies an empty line so that mails and word processors show it, and puts it back as it was', () => {
+    const lines = ['Rain', '', 'Hail', '']
+    const { state, view, commands } = openEditor(lines)
+    commands.selectAll()
+    const { dom } = view.serializeForClipboard(view.state.selection.content())
+    expect(dom.querySelectorAll('p > br')).toHaveLength(2)
+    const other = openEditor([''])
+    other.view.pasteHTML(dom.innerHTML)
+    expect(other.state.doc.content.content.map(({ textContent }) => textContent)).toEqual(lines)
+    expect(other.state.doc.nodeSize).toBe(state.doc.nodeSize)
+  })
+
   it('drops the blanks that other programs put into empty lines and behind the last word', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<p>one&nbsp;two<span>&nbsp;</span></p><p>&nbsp;</p><p>three</p>')

@@ -19,7 +19,7 @@ import { Plugin } from '@tiptap/pm/state'
 
 type Displays = { readonly subscribe?: SubscribeMentionDisplay }
 
-type MarkOutput = readonly [string, object, ...unknown[]]
+type ElementOutput = readonly [string, object, ...unknown[]]
 
 type Options = Displays & { readonly getProjectUuid?: () => string | null }
 
@@ -66,16 +66,21 @@ export function shownMentionLabel(
   return label
 }
 
+/** What ProseMirror itself shows in an empty paragraph. Read again, it is no line break of the text. */
+const OPEN_LINE = ['br', { class: 'ProseMirror-trailingBreak' }]
+
 /**
  * For the clipboard: removes the addresses of mentions, which would be dead links in other programs, and adds the
- * project's uuid to all links into the project.
+ * project's uuid to all links into the project. An empty paragraph, as between two scenes, is kept open: mails and
+ * word processors would not show it.
  */
 function clipboardSerializerFor(schema: Schema, getProjectUuid: () => string | null) {
+  const nodes = DOMSerializer.nodesFromSchema(schema)
   const marks = DOMSerializer.marksFromSchema(schema)
   const ofProject =
     (type: string) =>
     (mark: Mark, isInline: boolean): DOMOutputSpec => {
-      const [tag, attributes, ...content] = marks[type]!(mark, isInline) as MarkOutput
+      const [tag, attributes, ...content] = marks[type]!(mark, isInline) as ElementOutput
       const leadsOut = type === 'link' && !parseEntityHref(String(mark.attrs.href))
       return [
         tag,
@@ -85,7 +90,11 @@ function clipboardSerializerFor(schema: Schema, getProjectUuid: () => string | n
     }
   return new DOMSerializer(
     {
-      ...DOMSerializer.nodesFromSchema(schema),
+      ...nodes,
+      paragraph(node) {
+        const [tag, attributes, content] = nodes.paragraph!(node) as ElementOutput
+        return [tag, attributes, node.childCount > 0 ? content : OPEN_LINE]
+      },
       entityMention({ attrs }) {
         const { href, ...attributes } = mentionHtmlAttributes(attrs)
         const copied = { 'data-project': getProjectUuid(), ...attributes, 'data-href': href }
