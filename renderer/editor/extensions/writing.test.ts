@@ -303,3 +303,16 @@ it.each([
 ])('deleting %s is left to the keys', (_name, lines) => {
   expect(buildSelectionBoundaryDelete(openWithSelection(...lines).state)).toBeNull()
 })
+
+it.each([
+  ['e', {}],
+  ['Dead', { altKey: true }],
+  ['“', { altKey: true }],
+  ['ą', { altKey: true, ctrlKey: true }],
+])('%s with %j goes on behind words that were shown or dropped', (key, modifiers) => {
+  const editor = openEditor(['one two'])
+  editor.commands.showWords({ from: 5, to: 8 })
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { key, ...modifiers }))
+  typeKeys(editor, '!')
+  expect(linesOf(editor)).toEqual(['one two!'])
+})

@@ -42,9 +42,10 @@ export const TypeAfterShownWords = Extension.create({
         },
       },
       props: {
-        // on keydown: if the typed letter equals the first selected one, the browser reports only a deletion
+        // on keydown: if the typed letter equals the first selected one, the browser reports only a deletion.
+        // Option alone types “ and ą on a Mac
         handleKeyDown: ({ state, dispatch }, { key, ctrlKey, altKey, metaKey }) => {
-          const isTyped = /^(.|Dead|Process)$/u.test(key) && !metaKey && ctrlKey === altKey
+          const isTyped = /^(.|Dead|Process)$/u.test(key) && !metaKey && (altKey || !ctrlKey)
           if (isTyped && shownKey.getState(state)) {
             dispatch(moveCaretAfterSelection(state.tr))
           }
