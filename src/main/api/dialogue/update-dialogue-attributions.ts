@@ -47,11 +47,11 @@ export function updateDialogueAttributions(
 }
 
 function assertSegmentOfProject(transaction: Transaction, projectId: number, segmentId: number) {
-  if (segmentProject(transaction).get({ segmentId })?.id !== projectId)
+  if (projectOfSegment(transaction).get({ segmentId })?.id !== projectId)
     throw new Error('Dialogue segment does not belong to this project')
 }
 
-const segmentProject = preparedQuery(database =>
+const projectOfSegment = preparedQuery(database =>
   database
     .select({ id: segmentsTable.project_id })
     .from(segmentsTable)
