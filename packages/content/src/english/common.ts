@@ -466,7 +466,7 @@ export const commonTexts = {
         '{{device}} uses a newer version. Update Larkspine on this computer to go on syncing.',
       nothingSynced: 'Nothing synced yet',
       nothingSyncedDetail: 'What you write here will be saved to the sync folder.',
-      offDetail: 'Your work stays on this computer.',
+      offDetail: 'Your work doesn’t travel to other computers.',
       offTitle: 'Sync is off',
       publishing: 'Saving your changes to the sync folder…',
       readyTitle: 'Changes are ready to load',
