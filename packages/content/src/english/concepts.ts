@@ -58,7 +58,7 @@ export const conceptsTexts = {
       freezeDescription: 'This will freeze the resolved date and remove its dependency.',
       freezeConfirm: 'Make absolute',
       problems: {
-        number: 'Enter a number.',
+        number: 'Enter a number such as 12 or 1.75.',
         otherType: '“{{key}}” holds another kind of value here.',
         cycle: 'That date counts from this one. Choose another.',
         anchorEmpty: 'The date it counts from has no value yet.',
