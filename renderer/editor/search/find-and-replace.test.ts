@@ -89,13 +89,17 @@ describe('finding', () => {
     expect(places).toEqual([2, 2, 0, 2])
   })
 
-  it('leaves the caret at the match that was visited last', () => {
+  it.each([
+    ['goToNextResult', 'a bells rang'],
+    ['replace', 'a gongs rang'],
+  ] as const)('leaves the caret at the match that was visited last, by %s', (command, line) => {
     const editor = openEditor(['one', 'a bell rang'])
     search(editor, 'bell')
-    editor.commands.goToNextResult()
+    editor.commands.setReplaceTerm('gong')
+    editor.commands[command]()
     editor.commands.clearSearch()
     editor.commands.insertContent('s')
-    expect(linesOf(editor)).toEqual(['one', 'a bells rang'])
+    expect(linesOf(editor)).toEqual(['one', line])
   })
 
   it('marks every match, also side by side', () => {

@@ -157,6 +157,8 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
           if (text === null) return step(1)()({ tr, state })
           replaceMatches(tr, [{ ...match, text }])
           const goOnAt = match.from + text.length
+          // after the last match, whoever ends the search writes on here
+          tr.setSelection(TextSelection.near(tr.doc.resolve(goOnAt), -1))
           tr.setMeta(searchKey, { goOnAt } satisfies SearchChange)
           return true
         },
