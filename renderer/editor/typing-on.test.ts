@@ -18,7 +18,7 @@ import {
 import { retargetLink, unlink } from './menus/links/link-edits'
 import { buildSlashItems } from './menus/slash/slash-items'
 import { replaceText } from './proofing/replace-text'
-import { openEditor } from './testing/open-editor'
+import { linesOf, openEditor } from './testing/open-editor'
 import { BLOCK_TYPES, convertBlock, turnInto } from './toolbar/block-types'
 import { clearFormatting } from './toolbar/clearable-marks'
 import { menuAction } from './toolbar/menu-action'
@@ -243,4 +243,12 @@ it.each(['deleteColumn', 'mergeCells'] as const)('leaves no cell selected after 
   view.dispatch(state.tr.setSelection(CellSelection.create(state.doc, 2, 22)))
   menuAction(editor)[command]().run()
   expect(editor.state.selection.empty).toBe(true)
+})
+
+it.each(['deleteColumn', 'deleteRow'] as const)('%s of all cells deletes the table', command => {
+  const editor = openEditor(['one', node('table', row('forty', 'fifty'))])
+  const { state, view } = editor
+  view.dispatch(state.tr.setSelection(CellSelection.create(state.doc, 7, 16)))
+  menuAction(editor)[command]().run()
+  expect(linesOf(editor)).toEqual(['one'])
 })

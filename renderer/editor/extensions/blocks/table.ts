@@ -1,5 +1,6 @@
 import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { Extension } from '@tiptap/core'
+import { chainCommands } from '@tiptap/pm/commands'
 import type { Node, Schema } from '@tiptap/pm/model'
 import { type Command, type Plugin, TextSelection } from '@tiptap/pm/state'
 import {
@@ -95,13 +96,16 @@ function leaveSelectionFirst(plugin: Plugin): Plugin {
   return plugin
 }
 
+/** The package does nothing where all rows or all columns are to go. */
+const orWholeTable = (command: Command) => thenWriteOn(chainCommands(command, deleteTable))
+
 const plainCommands = {
   addColumnBefore,
   addColumnAfter,
-  deleteColumn: thenWriteOn(deleteColumn),
+  deleteColumn: orWholeTable(deleteColumn),
   addRowBefore,
   addRowAfter,
-  deleteRow,
+  deleteRow: orWholeTable(deleteRow),
   deleteTable,
   mergeCells: thenWriteOn(mergeCells),
   splitCell: thenWriteOn(splitCell),
