@@ -1,4 +1,5 @@
 import { alignedMargin } from '@pages/foundation/ornaments/placement'
+import { fontSizeToPx } from '@shared/typography/font-size'
 import { INDENT_FIRST_LINE_CLASS } from '@shared/typography/paragraph-indent-types'
 import { CONTENTS_CLASS, TITLE_CLASSES } from '../html/part-html'
 
@@ -15,8 +16,15 @@ const KEPT_CLASSES: readonly string[] = [
   'task-item-unchecked',
 ]
 
+const SIZED = '[style*="font-size"]'
+/** In em, as reading systems show them. */
+const HEADING_SIZES: Readonly<Record<string, number>> = { H1: 2, H2: 1.5, H3: 1.17 }
+
 /** Reduces rendered content to what every reading system takes, and returns it as XHTML. */
-export function cleanEpubXhtml(content: HTMLElement): string {
+export function cleanEpubXhtml(content: HTMLElement, textSizePx: number): string {
+  // the inner ones first, while those around them are as the writer set them
+  for (const element of [...content.querySelectorAll<HTMLElement>(SIZED)].reverse())
+    makeSizeRelative(element, textSizePx)
   for (const list of content.querySelectorAll('ul[data-type="taskList"]')) markTasks(list)
   for (const image of content.querySelectorAll('img'))
     image.style.margin = alignedMargin(image.dataset.alignment, '0.85em')
@@ -25,6 +33,15 @@ export function cleanEpubXhtml(content: HTMLElement): string {
   }
   const xhtml = new XMLSerializer().serializeToString(content)
   return xhtml.slice(xhtml.indexOf('>') + 1, xhtml.lastIndexOf('<'))
+}
+
+/** Else words with a size of their own, as from a word processor, would stay small when a reader enlarges the book. */
+function makeSizeRelative({ style, parentElement }: HTMLElement, textSizePx: number): void {
+  const outer = parentElement?.closest<HTMLElement>(`${SIZED}, h1, h2, h3`)
+  const outerSizePx =
+    fontSizeToPx(outer?.style.fontSize) ?? textSizePx * (HEADING_SIZES[outer?.tagName ?? ''] ?? 1)
+  const sizePx = fontSizeToPx(style.fontSize)
+  if (sizePx) style.fontSize = `${Number((sizePx / outerSizePx).toFixed(3))}em`
 }
 
 function markTasks(list: Element): void {

@@ -57,7 +57,9 @@ export async function buildManuscriptEpub(
       contents: `${fonts.css}\n${epubStylesheet(model.format.style)}`,
     },
     ...(options.cover ? await coverItems(options.cover, options.language) : []),
-    ...sections.map((section, index) => sectionItem(section, index, options.language)),
+    ...sections.map((section, index) =>
+      sectionItem(section, index, options.language, model.format.style.fontSizePx),
+    ),
     ...images,
     ...fonts.items,
   ]
@@ -68,6 +70,7 @@ function sectionItem(
   { title, fileName, content }: EpubSection,
   index: number,
   language: string,
+  textSizePx: number,
 ): PackageItem {
   return {
     id: `section-${index + 1}`,
@@ -78,7 +81,7 @@ function sectionItem(
     contents: xhtmlPage({
       title,
       language,
-      body: `<body><main>${cleanEpubXhtml(content)}</main></body>`,
+      body: `<body><main>${cleanEpubXhtml(content, textSizePx)}</main></body>`,
       stylesheet: 'epub.css',
     }),
   }
