@@ -41,7 +41,8 @@ function makeSizeRelative({ style, parentElement }: HTMLElement, textSizePx: num
   const outerSizePx =
     fontSizeToPx(outer?.style.fontSize) ?? textSizePx * (HEADING_SIZES[outer?.tagName ?? ''] ?? 1)
   const sizePx = fontSizeToPx(style.fontSize)
-  if (sizePx) style.fontSize = `${Number((sizePx / outerSizePx).toFixed(3))}em`
+  // a mail's “small” is as large as the text in print, too
+  style.fontSize = sizePx ? `${Number((sizePx / outerSizePx).toFixed(3))}em` : ''
 }
 
 function markTasks(list: Element): void {
