@@ -25,10 +25,17 @@ export const DOCUMENT_TABLES = { segment: 'segments', concept: 'concepts' } as c
 /** Large, and only read for a row without a content hash. */
 const TEXT_COLUMNS = ['description', 'planning_excerpt']
 
-const PLACE_COLUMNS = ['name', 'folder_id', 'position', 'type_id', 'deleted_at']
+const PLACE_COLUMNS = ['folder_id', 'position', 'type_id', 'deleted_at']
 
 /** What a merge carries over or derives. A change to any other work is a structured one. */
-const HANDLED_COLUMNS = ['uuid', 'project_id', 'content_hash', 'word_count', ...PLACE_COLUMNS]
+const HANDLED_COLUMNS = [
+  'uuid',
+  'project_id',
+  'name',
+  'content_hash',
+  'word_count',
+  ...PLACE_COLUMNS,
+]
 
 type Comparison = {
   readonly ownerType: DocumentKind
@@ -89,7 +96,7 @@ function readDocuments(connection: SqliteConnection, table: string, columns: rea
   return new Map(rows.filter(([, { project_id }]) => !unfinished.includes(project_id)))
 }
 
-/** A document that is new on both sides came here with an earlier merge. */
+/** A document that is new on both sides came here with an earlier merge. Its name comes with its text. */
 function compareNewDocuments(
   rows: ThreeWay<ReadonlyMap<string, Row>>,
   { ownerType, findings, metaColumns, findEdits }: Comparison,
