@@ -446,7 +446,7 @@ export const commonTexts = {
       changesWaitingDetail: 'They are saved on this computer and will be synced shortly.',
       chooseWorkspace: 'The sync folder holds several workspaces. Choose the one to sync with.',
       diverged:
-        'This computer and {{device}} both have new changes. Choose which version to go on with.',
+        'This computer and {{device}} each have changes that the other lacks. Choose which version to go on with.',
       divergedUnrelated:
         'The workspace of {{device}} was never synced with this one. Choose which one to go on with.',
       editorSavesFailed:
