@@ -1,5 +1,5 @@
 import { richContentExtensions } from '@shared/content/schema/rich-content-schema'
-import { hasDashedSpeech } from '@shared/spelling/text-language'
+import { hasDashedSpeech, languageOf } from '@shared/spelling/text-language'
 import {
   type AnyExtension,
   type Extensions,
@@ -121,11 +121,17 @@ function isNextNumber({ match, range, state }: RuleProps): boolean {
   return [1, next].includes(Number(match[1]))
 }
 
-/** The first lines of a text are too short to tell the language, but not the letters. */
 const DASHED_SCRIPT = /\p{Script=Cyrillic}|\p{Script=Greek}|\p{Script=Arabic}|\p{Script=Hebrew}/u
-const isSpokenWithDashes = ({ dom, state: { doc } }: EditorView) =>
-  hasDashedSpeech(dom.lang) ||
-  DASHED_SCRIPT.test(doc.textBetween(0, Math.min(doc.content.size, 100)))
+
+/**
+ * The first lines of a text are too short to tell the language. Their letters may do, or else the computer's language:
+ * there is no spelling in Polish or Swedish.
+ */
+function isSpokenWithDashes({ dom, state: { doc } }: EditorView): boolean {
+  const start = doc.textBetween(0, Math.min(doc.content.size, 100), ' ')
+  const languages = [dom.lang, languageOf(start, navigator.language)]
+  return languages.some(hasDashedSpeech) || DASHED_SCRIPT.test(start)
+}
 
 /** For stories: where "- " begins a speech, only "* " begins a list. */
 export const besideSpeech = (stored: AnyExtension) =>

@@ -4,7 +4,7 @@ import { node, paragraph, text, title, withAttrs } from '@shared/content/testing
 import { Slice } from '@tiptap/pm/model'
 import { TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
-import { describe, expect, it, vi } from 'vitest'
+import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { linesOf, openEditor } from '../testing/open-editor'
 import { blockTypeNamed, turnInto } from '../toolbar/block-types'
@@ -132,6 +132,19 @@ it.each([
   editor.commands.focus('end')
   editor.view.dom.lang = language
   typeKeys(editor, keys)
+  expect(editor.state.doc.child(1).type.name).toBe(type)
+})
+
+it.each([
+  ['Rozdział 1', 'paragraph'],
+  ['The rain was cold, and it had not stopped.', 'bulletList'],
+])('on a Polish computer, "- " below %j begins a %s', (above, type) => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue('pl')
+  onTestFinished(() => void vi.restoreAllMocks())
+  const editor = openEditor([above, ''], { isStory: true })
+  editor.commands.focus('end')
+  editor.view.dom.lang = 'en-GB'
+  typeKeys(editor, '- ')
   expect(editor.state.doc.child(1).type.name).toBe(type)
 })
 
