@@ -45,7 +45,6 @@ export function createShell(options: ShellOptions): Shell {
   async function start(): Promise<boolean> {
     lock = await takeInstanceLock(userDataFolder, answerSecondStart)
     if (lock === null) return false
-    for (const signal of QUIT_SIGNALS) process.on(signal, quit)
     await server.listen()
     // `openWindow` waits for the same start, and reports its failure
     windows.start().catch(() => {})
@@ -116,6 +115,9 @@ export function createShell(options: ShellOptions): Shell {
     showInFolder: system.showInFolder,
     moveToTrash: system.moveToTrash,
     quit,
+    quitOnSignals: () => {
+      for (const signal of QUIT_SIGNALS) process.on(signal, quit)
+    },
     exit,
     relaunchOnExit: program => {
       relaunch = () => startAgain(program)

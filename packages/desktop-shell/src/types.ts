@@ -243,8 +243,7 @@ export type QuitAttempt = {
 
 /**
  * A quit goes: `beforeQuit`; every window is asked to close, and one that holds its close ends the
- * quit; `willQuit` once all have closed; then the process ends. SIGTERM, SIGINT and SIGHUP ask for
- * such a quit.
+ * quit; `willQuit` once all have closed; then the process ends.
  */
 export type ShellEvents = {
   /** The program was started again, and that start has ended itself. Not during a quit: a new one follows it then. */
@@ -308,6 +307,11 @@ export type Shell = Emitter<ShellEvents> & {
   /** Moves a file or folder to the system's trash, from where the user can put it back. */
   moveToTrash(path: string): Promise<void>
   quit(): void
+  /**
+   * From here on SIGTERM, SIGINT and SIGHUP ask for a quit. Until then they end the process at once, as a
+   * program that does not follow its quits yet would go on with its start.
+   */
+  quitOnSignals(): void
   /** Ends the process at once: no window is asked, nothing is held. */
   exit(code: number): void
   /** Starts the program again once this process has ended: as it was started, unless told how. */

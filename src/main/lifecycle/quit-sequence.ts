@@ -35,6 +35,7 @@ export function followQuits(shell: Shell) {
   shell.on('allWindowsClosed', () => {
     if (!isEnteringWorkspace()) shell.quit()
   })
+  shell.quitOnSignals()
 
   return {
     isQuitting: () => isQuitting,

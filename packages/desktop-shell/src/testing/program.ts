@@ -28,6 +28,7 @@ shell.requests.handle('fail', (_, message) => {
 })
 shell.requests.handle('isMainFrame', ({ sender, senderFrame }) => senderFrame === sender.mainFrame)
 
+shell.quitOnSignals()
 if (!(await shell.start())) shell.exit(3)
 const window = await shell.openWindow({ bounds: { width: 900, height: 600 } })
 const isLoaded = new Promise(resolve => window.page.on('loadFinished', resolve))

@@ -62,14 +62,21 @@ export class WindowList {
     bridgeScript: string | Promise<string>,
   ): Promise<BrowserWindow> {
     this.#opening += 1
-    try {
-      return await this.#open(options, await bridgeScript)
-    } finally {
+    // once it is on the list, it can be closed like any other, also while it is being prepared
+    const { window, session } = await this.#add(options, bridgeScript).finally(() => {
       this.#opening -= 1
+    })
+    await window.page.prepare()
+    // tests answer for the writer, and have no screen for a dialog
+    if (system.replacesFileChooser && process.env.LARKSPINE_E2E_HEADLESS !== '1') {
+      await replaceFileChooser(session, this.#options.name)
     }
+    if (options.state && options.state !== 'normal') await window.setState(options.state)
+    return window
   }
 
-  async #open(options: WindowOptions, bridgeScript: string): Promise<BrowserWindow> {
+  async #add(options: WindowOptions, script: string | Promise<string>) {
+    const bridgeScript = await script
     const { server, requests, displays, closeCancelled } = this.#options
     const { connection, helper, timeZone } = await this.start()
     const bounds = centred(options.bounds, displays.primary.workArea)
@@ -93,13 +100,7 @@ export class WindowList {
       { server, requests, bridgeScript, timeZone, sendFirstDocument, closeTarget, closeCancelled },
     )
     this.#windows.set(targetId, window)
-    await window.page.prepare()
-    // tests answer for the writer, and have no screen for a dialog
-    if (system.replacesFileChooser && process.env.LARKSPINE_E2E_HEADLESS !== '1') {
-      await replaceFileChooser(session, this.#options.name)
-    }
-    if (options.state && options.state !== 'normal') await window.setState(options.state)
-    return window
+    return { window, session }
   }
 
   async #startBrowser(): Promise<WindowBrowser> {
