@@ -149,6 +149,8 @@ test('a rename that fails takes the title back, and nothing that was typed meanw
   openDatabase().exec(
     "CREATE TRIGGER no_neap BEFORE UPDATE ON segments WHEN new.name = 'Neap' BEGIN SELECT RAISE(ABORT, 'no'); END",
   )
+  const title = page.locator('.tiptap h1')
+  await title.getByText('Ebb').waitFor()
   await page.getByRole('treeitem', { name: 'Ebb', exact: true }).press('F2')
   await page.locator('input:focus').waitFor()
   // the name is on its way until the program runs again
@@ -156,7 +158,6 @@ test('a rename that fails takes the title back, and nothing that was typed meanw
   onTestFinished(() => void program().resume())
   await page.locator('input:focus').fill('Neap')
   await page.keyboard.press('Enter')
-  const title = page.locator('.tiptap h1')
   await title.getByText('Neap').waitFor()
   await typeAtEnd(page, ' Typed.')
   program().resume()
