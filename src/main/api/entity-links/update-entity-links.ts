@@ -18,17 +18,13 @@ export function updateEntityLinks(
   document: unknown,
 ): boolean {
   const links = extractLinksFromContent(document, lazyImageIdByUrl(transaction, projectId))
-  const stored = storedLinks(transaction).all({ projectId, type: source.type, id: source.id })
+  const place = { projectId, type: source.type, id: source.id }
+  const stored = storedLinks(transaction).all(place)
   const signatures = new Set(stored.map(linkSignature))
   const isSame =
     stored.length === links.length && links.every(link => signatures.has(linkSignature(link)))
   if (isSame) return false
-  const isOfSource = and(
-    eq(entityLinksTable.project_id, projectId),
-    eq(entityLinksTable.source_type, source.type),
-    eq(entityLinksTable.source_id, source.id),
-  )
-  transaction.delete(entityLinksTable).where(isOfSource).run()
+  deleteStored(transaction).run(place)
   const rows = links.map(link => ({
     project_id: projectId,
     source_type: source.type,
@@ -42,6 +38,12 @@ export function updateEntityLinks(
   return true
 }
 
+const isOfSource = and(
+  eq(entityLinksTable.project_id, sql.placeholder('projectId')),
+  eq(entityLinksTable.source_type, sql.placeholder('type')),
+  eq(entityLinksTable.source_id, sql.placeholder('id')),
+)
+
 const storedLinks = preparedQuery(database =>
   database
     .select({
@@ -51,13 +53,11 @@ const storedLinks = preparedQuery(database =>
       occurrenceCount: entityLinksTable.occurrence_count,
     })
     .from(entityLinksTable)
-    .where(
-      and(
-        eq(entityLinksTable.project_id, sql.placeholder('projectId')),
-        eq(entityLinksTable.source_type, sql.placeholder('type')),
-        eq(entityLinksTable.source_id, sql.placeholder('id')),
-      ),
-    ),
+    .where(isOfSource),
+)
+
+const deleteStored = preparedQuery((database: Transaction) =>
+  database.delete(entityLinksTable).where(isOfSource),
 )
 
 type StoredLink = Omit<ExtractedEntityLink, 'context'> & { readonly context: string | null }

@@ -29,7 +29,8 @@ export function updateExternalLinks(
   content: unknown,
 ): boolean {
   const found = extractExternalLinksFromContent(content)
-  const stored = storedUsages(transaction).all({ projectId, type: source.type, id: source.id })
+  const place = { projectId, type: source.type, id: source.id }
+  const stored = storedUsages(transaction).all(place)
   if (found.length === 0 && stored.length === 0) return false
 
   const usages = new Map<number, Usage>()
@@ -42,12 +43,7 @@ export function updateExternalLinks(
     stored.every(row => isSameUsage(row, usages.get(row.external_link_id)))
   if (isSame) return false
 
-  const isOfSource = and(
-    eq(externalLinkOccurrencesTable.project_id, projectId),
-    eq(externalLinkOccurrencesTable.source_type, source.type),
-    eq(externalLinkOccurrencesTable.source_id, source.id),
-  )
-  transaction.delete(externalLinkOccurrencesTable).where(isOfSource).run()
+  deleteStored(transaction).run(place)
   const rows = [...usages].map(([external_link_id, usage]) => ({
     project_id: projectId,
     external_link_id,
@@ -63,17 +59,18 @@ export function updateExternalLinks(
   return true
 }
 
+const isOfSource = and(
+  eq(externalLinkOccurrencesTable.project_id, sql.placeholder('projectId')),
+  eq(externalLinkOccurrencesTable.source_type, sql.placeholder('type')),
+  eq(externalLinkOccurrencesTable.source_id, sql.placeholder('id')),
+)
+
 const storedUsages = preparedQuery(database =>
-  database
-    .select()
-    .from(externalLinkOccurrencesTable)
-    .where(
-      and(
-        eq(externalLinkOccurrencesTable.project_id, sql.placeholder('projectId')),
-        eq(externalLinkOccurrencesTable.source_type, sql.placeholder('type')),
-        eq(externalLinkOccurrencesTable.source_id, sql.placeholder('id')),
-      ),
-    ),
+  database.select().from(externalLinkOccurrencesTable).where(isOfSource),
+)
+
+const deleteStored = preparedQuery((database: Transaction) =>
+  database.delete(externalLinkOccurrencesTable).where(isOfSource),
 )
 
 /** A mark copied from another project names a link that is unknown here: its address decides. */
