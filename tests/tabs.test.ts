@@ -60,7 +60,8 @@ async function leaveChapter() {
   await text.click()
   await page.keyboard.type('Ebb')
   await page.keyboard.press('Control+t')
-  await current(page).getByText('New page').waitFor()
+  // once it has the focus, the new page takes it from nobody
+  await page.locator('.new-page-search input:focus').waitFor()
   return { page, text }
 }
 
