@@ -130,16 +130,32 @@ test('a speech that was added before a changed one is not by the same speaker', 
   expect(kept.flatMap(tiesIn)).toMatchObject([{ ...spoken, text: '“Nine bells, Rook!”' }])
 })
 
-test('who was renamed meanwhile stays a mention, and keeps the new name', () => {
-  const editor = openEditor([title, within(mention), within(mention, textNode(' rang.'))], {
-    subscribeMentionDisplay: (_, show) => {
-      show({ name: 'Crow' } as EntityDisplay)
-      return () => {}
-    },
-  })
-  const kept = keepUnchanged(editor, [paragraph('Rook'), paragraph('Rook rang!')], 'docx')
-  expect(kept).toMatchObject([within(mention), within(mention, textNode(' rang!'))])
-})
+test.each([
+  ['Rook', 'Crow', 'Fog.'],
+  ['Rook', 'Crow', 'Crows cried.'],
+  ['Dr. Rook', 'Rook', 'Fog.'],
+  ['Rook', 'Dr. Rook', 'Fog.'],
+])(
+  '%s, who was renamed %s meanwhile, stays a mention beside “%s”, and keeps the new name',
+  (...names) => {
+    const [labelSnapshot, name, other] = names
+    const renamed = { ...mention, attrs: { ...mention.attrs, labelSnapshot } }
+    const editor = openEditor([title, within(renamed, noted), other, within(renamed, noted)], {
+      subscribeMentionDisplay: (_, show) => {
+        show({ name } as EntityDisplay)
+        return () => {}
+      },
+    })
+    const returned = [`${labelSnapshot} rang`, other, `${labelSnapshot} rang!`]
+    const kept = keepUnchanged(
+      editor,
+      returned.map(line => paragraph(line)),
+      'docx',
+    )
+    const rang = within(renamed, noted)
+    expect(kept).toMatchObject([rang, paragraph(other), within(renamed, noted, textNode('!'))])
+  },
+)
 
 test('a name that was parted into two paragraphs stays in both', () => {
   const doctor = { ...mention, attrs: { ...mention.attrs, labelSnapshot: 'Dr. Rook' } }

@@ -22,6 +22,8 @@ const MARKDOWN = [
   'href',
 ]
 const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'color'] }
+/** How many letters on each side tell where a name stands. */
+const BESIDE = 5
 
 /**
  * A text that comes back from an editor is mostly as it was. Blocks that the file left alone, or only
@@ -37,12 +39,7 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
     JSON.stringify(block, (key, value) => (isHeld(key) && value) || undefined)
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
-  const words = returned.map(({ textContent }) => textContent).join('\n')
-  const labelOf = ({ attrs }: Node) => {
-    const name = shownMentionLabel(editor, attrs)
-    // who was renamed since the file was sent has the old name there
-    return words.includes(name) ? name : getEntityMentionLabel(attrs)
-  }
+  const labelOf = readNames(editor, Fragment.fromArray(returned))
   const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf, format)))
   const [keys, returnedKeys] = inFile.map(each => each.map(keyOf)) as [string[], string[]]
   const [signs, returnedSigns] = inFile.map(each => each.map(signOf)) as [string[], string[]]
@@ -77,6 +74,27 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
     ;[before, after] = [nextBefore + 1, nextAfter + 1]
   }
   return kept.map(block => block.toJSON())
+}
+
+/**
+ * Who was renamed since the file was sent has the old name there. The new one may stand there too, as Rook does in Brook
+ * or Dr. Rook: the letters beside a mention tell.
+ */
+function readNames(editor: Editor, returned: Fragment): LabelOf {
+  const file = `\n${returned.textBetween(0, returned.size, '\n')}\n`
+  const names = new Map<Node, string>()
+  editor.state.doc.descendants((mention, _, parent, at) => {
+    if (mention.type.name !== 'entityMention') return
+    const [before, after] = [at - 1, at + 1].map(at => parent!.maybeChild(at))
+    const start = before ? (before.text ?? '').slice(-BESIDE) : '\n'
+    const end = after ? (after.text ?? '').slice(0, BESIDE) : '\n'
+    const known = [shownMentionLabel(editor, mention.attrs), getEntityMentionLabel(mention.attrs)]
+    const name =
+      known.find(name => file.includes(start + name + end)) ??
+      known.find(name => file.includes(name))
+    if (name) names.set(mention, name)
+  })
+  return mention => names.get(mention) ?? getEntityMentionLabel(mention.attrs)
 }
 
 /**
