@@ -180,6 +180,13 @@ describe('an imported file', () => {
     expect(richContentToPlainText(list, 'asWritten').trim()).toBe('oil')
   })
 
+  it('keeps the boxes of a list in which other items have none', async () => {
+    const { description } = await importMarkdown('It.\n\n- tall\n- [x] hat\n- [ ] coat\n- dark')
+    expect(blocksOf(description)).toEqual(['paragraph', 'bulletList', 'taskList', 'bulletList'])
+    const boxes = description.content![2]!.content!.map(({ attrs }) => attrs?.checked)
+    expect(boxes).toEqual([true, false])
+  })
+
   it('aligns the columns of a table as our own Markdown does', async () => {
     const rule = '| a | b | c |\n| --- | :---: | ---: |\n| d | e<br>f | g |'
     const { description } = await importMarkdown(`It.\n\n${rule}`)

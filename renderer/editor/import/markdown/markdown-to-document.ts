@@ -152,6 +152,17 @@ function partAtGaps(list: Tokens.List): Tokens.List[] {
   return parts
 }
 
+/** In the editor, all items of a list have a box, or none has. */
+function partAtBoxes(list: Tokens.List): Tokens.List[] {
+  const parts: Tokens.List[] = []
+  for (const item of list.items) {
+    const items = parts.at(-1)?.items ?? []
+    if (items[0] && hasBox(items[0]) === hasBox(item)) items.push(item)
+    else parts.push({ ...list, items: [item] })
+  }
+  return parts
+}
+
 const markdown = new Marked({
   gfm: true,
   extensions: [markBetween('+', 'u'), markBetween('=', 'mark'), span, attributesOfToken],
@@ -183,7 +194,7 @@ const markdown = new Marked({
     /** Writes task lists as the editor reads them. A "*" alone separates scenes, and so does "+ + +". */
     list(list: Tokens.List): string | false {
       if (/^\s*(?:\S+|\+(?: \+)+)\s*$/.test(list.raw)) return `<p>${list.raw.trim()}</p>\n`
-      const parts = list.ordered ? partAtGaps(list) : []
+      const parts = list.ordered ? partAtGaps(list) : partAtBoxes(list)
       if (parts.length > 1) return this.parser.parse(parts)
       if (list.items.length === 0 || !list.items.every(hasBox)) return false
       const items = list.items.map(item => {
