@@ -3,7 +3,7 @@ import { listTreeRows } from '../tree-rows'
 import { type DropPlace, nextPlace, ownPlace, placeAtPoint } from './drop-places'
 
 const children: Readonly<Record<string, readonly string[]>> = {
-  top: ['one', 'two'],
+  top: ['one', 'two', 'last'],
   one: ['dawn', 'deep'],
   deep: ['well'],
   two: ['dusk'],
@@ -22,7 +22,7 @@ const tell = (place: DropPlace<string> | undefined) =>
 
 test.each<[string, 1 | -1, string[]]>([
   ['dusk', -1, ['two 0', 'into two', 'top 1', 'one 2', 'deep 1', 'deep 0', 'into deep', 'one 1']],
-  ['one', 1, ['top 0', 'into two', 'two 0', 'two 1', 'top 2', 'top 2']],
+  ['one', 1, ['top 0', 'into two', 'two 0', 'two 1', 'top 2', 'top 3', 'top 3']],
 ])('keys carry %s by %i through every place that is not in itself', (name, step, expected) => {
   const places = [ownPlace(carrying(name))!]
   while (places.length < expected.length) {
@@ -43,6 +43,11 @@ test.each<[string, string, number, number, string | undefined]>([
   ['dawn', 'dusk', 200, 300, 'top 2'],
   ['one', 'deep', 200, 14, undefined],
   ['one', 'well', 200, 25, 'top 1'],
+  ['one', 'dusk', 200, 25, 'top 2'],
+  ['two', 'two', 200, 3, 'top 1'],
+  ['two', 'deep', 200, 3, 'one 1'],
+  ['deep', 'dusk', 200, 25, 'two 1'],
+  ['last', 'last', 200, 3, 'top 2'],
 ])('%s, held over %s at %i, %i, lands at %s', (name, over, x, y, expected) => {
   expect(tell(placeAtPoint(carrying(name), { at: indexOf(over), x, y, height: 28 }))).toBe(expected)
 })

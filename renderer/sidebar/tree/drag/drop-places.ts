@@ -58,11 +58,17 @@ export type PointInRow = {
   readonly height: number
 }
 
-/** Behind the last child of a folder, the pointer's x decides the level of the drop. */
+/**
+ * Behind the last child of a folder, the pointer's x decides the level of the drop. A folder that is moved
+ * among others, and a row that is still over its own place, go no deeper there than they lie.
+ */
 export function placeAtPoint<Item>(carrying: Carrying<Item>, { at, x, y, height }: PointInRow) {
-  const isInRow = carrying.rows[at]?.isOpen !== undefined && y > EDGE_PX && y < height - EDGE_PX
+  const { rows, carried } = carrying
+  const isInRow = rows[at]?.isOpen !== undefined && y > EDGE_PX && y < height - EDGE_PX
   if (isInRow) return placesAt(carrying, at).find(({ slot }) => !slot)
   const gaps = placesAt(carrying, y < height / 2 ? at : at + 1).filter(({ slot }) => slot)
-  const isReached = ({ slot }: DropPlace<Item>) => x >= sidebarRowInset('item', slot!.level) - 8
+  const deepest = carried.isOpen !== undefined || rows[at] === carried ? carried.level : Infinity
+  const isReached = ({ slot }: DropPlace<Item>) =>
+    slot!.level <= deepest && x >= sidebarRowInset('item', slot!.level) - 8
   return (y <= height + REACH_PX && gaps.find(isReached)) || gaps.at(-1)
 }
