@@ -210,7 +210,8 @@ test('a computer on which something was begun opens the workspace of the others 
   const hasPublished = () => listManifests(cloud).length > 0
   await expect.poll(hasPublished, ON_ITS_WAY).toBe(true)
 
-  const { page, program } = await startWithSyncFolder(cloud)
+  // easily picked there: it bears the name that the dialog asks for
+  const { page, program } = await startWithSyncFolder(join(cloud, 'Larkspine sync'))
   for (let begun = 0; begun < 2; begun += 1) {
     await page.evaluate(() => window.api.createProject(null))
   }

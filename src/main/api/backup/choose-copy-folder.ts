@@ -2,6 +2,7 @@ import type { Shell } from '@desktop-shell'
 import { getLocalBackupCopySettings, setLocalBackupCopyFolder } from '@main/backup/backups'
 import { createCopyFolder } from '@main/backup/copies/copy-folder'
 import { interfaceTexts } from '@main/language-packs/interface-texts'
+import { toChosenFolder } from '@main/sync/common/folder-layout'
 import { syncAnew } from '@main/sync/setup/sync-switch'
 import { testSwitch } from '@main/utils/test-switch'
 
@@ -15,8 +16,11 @@ export async function chooseCopyFolder(shell: Shell) {
 }
 
 export async function pickLocalBackupCopyFolder(shell: Shell): Promise<string | undefined> {
-  const chosen = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH')
-  if (chosen) return chosen
+  const picked = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH') ?? (await askForSyncFolder(shell))
+  return picked && toChosenFolder(picked)
+}
+
+async function askForSyncFolder(shell: Shell): Promise<string | undefined> {
   const title = interfaceTexts().updates.backups.syncFolderTitle
   const { filePaths } = await shell.dialogs.open(shell.focusedWindow, { title, selects: 'folder' })
   return filePaths[0]

@@ -2,7 +2,13 @@ import { readdir } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isNotFoundError } from '@main/storage/folder-access'
 import { pathExists } from '@main/storage/paths'
-import { MEDIA_DIR_NAME, SNAPSHOT_MANIFEST_EXTENSION, SNAPSHOTS_DIR_NAME } from './constants'
+import { uuidSchema } from '@shared/sync/snapshot-records'
+import {
+  MEDIA_DIR_NAME,
+  SNAPSHOT_MANIFEST_EXTENSION,
+  SNAPSHOTS_DIR_NAME,
+  SYNC_DIR_NAME,
+} from './constants'
 
 /*
  * <chosen folder>/Larkspine sync/<workspace uuid>/<device>/
@@ -37,6 +43,16 @@ export async function listVisibleFolders(parent: string): Promise<string[]> {
     if (isNotFoundError(error)) return []
     throw error
   }
+}
+
+/**
+ * On the next computer, "Larkspine sync" looks like the folder that is asked for. The one around it is meant: a
+ * second "Larkspine sync" inside would never meet the other computers. One that holds no workspaces is the writer's own.
+ */
+export async function toChosenFolder(picked: string): Promise<string> {
+  if (basename(picked) !== SYNC_DIR_NAME) return picked
+  const names = await listVisibleFolders(picked)
+  return names.some(name => uuidSchema.safeParse(name).success) ? dirname(picked) : picked
 }
 
 export const listOtherDevices = async (ownDeviceDir: string) =>

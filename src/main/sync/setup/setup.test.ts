@@ -1,14 +1,16 @@
 import { cpSync, mkdirSync } from 'node:fs'
-import { join } from 'node:path'
+import { basename, dirname, join } from 'node:path'
 import { listBackups } from '@main/backup/backups'
 import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
 import { getSqliteConnection } from '@main/db/database'
 import { getSetupStore } from '@main/storage/setup-record'
 import { afterEach, expect, it } from 'vitest'
+import { toChosenFolder } from '../common/folder-layout'
 import { readWorkspaceUuid } from '../format/database-facts'
 import { readPresence } from '../presence/presence-file'
 import { writeWorkspacePresence } from '../presence/write-presence'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
+import { findWorkspaceSyncDir } from '../state/sync-folder'
 import { syncPreference } from '../state/sync-stores'
 import { syncPuller } from '../sync-services'
 import { deviceDirOf, pull } from '../testing/computers'
@@ -16,7 +18,7 @@ import { syncedPairPerTest } from '../testing/synced-pair'
 import { setSyncEnabled, turnOnSync } from './sync-switch'
 import { chooseWorkspaceToJoin, resolveWorkspaceCopy } from './workspace-questions'
 
-const { on, folderOf } = syncedPairPerTest()
+const { on, folderOf, syncFolder } = syncedPairPerTest()
 
 /** What a request sets off ends before its computer is put away. */
 afterEach(async () => {
@@ -70,6 +72,14 @@ it.each<[string, () => void, () => string | undefined, object]>([
   prepare()
   expect(await turnOnSync(async () => pick())).toEqual(refusal)
   expect(syncPreference.isEnabled()).toBe(false)
+})
+
+it('goes through the folder around its own when the writer picks that one', async () => {
+  const own = dirname(findWorkspaceSyncDir() ?? '')
+  expect(await toChosenFolder(own)).toBe(syncFolder())
+  const madeByHand = join(folderOf('Boat'), basename(own))
+  mkdirSync(madeByHand)
+  expect(await toChosenFolder(madeByHand)).toBe(madeByHand)
 })
 
 it.each([
