@@ -134,7 +134,7 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await shows(marks(dialog, 'delete'), ['Blue', ' Forever.'])
   expect(await findSeriousFaults(page)).toEqual([])
   await closeBy(dialog, 'Put into “Primary”')
-  await page.getByText('The changes from “Darker” are in your text.').waitFor()
+  await page.getByText('The changes from “Darker” are in “Primary”.').waitFor()
   const merged = ['Ebb. Cold.', 'The tide rose. Black.', 'Gulls cried. Twice.', 'Night came.']
   await shows(paragraphs(page), merged)
   expect(await origins(page, id!)).toEqual(['restore', 'restore', 'merge'])

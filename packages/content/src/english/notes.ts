@@ -260,7 +260,7 @@ export const notesTexts = {
       keepsAll: 'You take nothing from “{{name}}”.',
       loadFailed: 'Could not compare these texts. Choose another branch or try again.',
       loading: 'Comparing…',
-      merged: 'The changes from “{{name}}” are in your text.',
+      merged: 'The changes from “{{name}}” are in “{{target}}”.',
       noText: 'No text',
       nothingNew: '“{{name}}” has nothing new.',
       nothingTaken: 'Your text stays as it was.',

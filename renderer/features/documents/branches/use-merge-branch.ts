@@ -15,7 +15,7 @@ export function useMergeBranch(owner: DocumentOwner, restoreContent: RestoreCont
       expectedHeadId: target.headId,
       successMessage: translate(
         `documentBranches.merge.${takenCount > 0 ? 'merged' : 'nothingTaken'}`,
-        { name: source.name },
+        { name: source.name, target: target.name },
       ),
     })
     if (isMerged) dismissSyncConflict(source.branchId)
