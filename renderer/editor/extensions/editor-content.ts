@@ -160,12 +160,20 @@ const quotable = (stored: AnyExtension) =>
   })
 
 /**
+ * Ctrl+E centres lines in word processors. As code, selected words would lose their italics, notes and speakers, and
+ * the same key again doesn't bring them back.
+ */
+const withoutShortcut = (stored: AnyExtension) =>
+  (stored as Mark).extend({ addKeyboardShortcuts: () => ({}) })
+
+/**
  * What nodes and marks do on screen, by name. Each extends the one of the stored document, so that
  * every editor reads and writes exactly what the database holds.
  */
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
   ...['bold', 'italic', 'strike', 'highlight'].map(name => [name, markedBesideWords] as const),
   ['blockquote', quotable],
+  ['code', withoutShortcut],
   [
     'codeBlock',
     (stored: AnyExtension) =>

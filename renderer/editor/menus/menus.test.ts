@@ -153,6 +153,16 @@ describe('a paragraph with a name, a note and a link in it', () => {
   })
 })
 
+it('leaves italics and notes to words at Ctrl+E, which centres them in word processors', () => {
+  const marks = [{ type: 'italic' }, { type: 'noteAnchor', attrs: { noteId: 1 } }]
+  const words = { type: 'text', text: 'Nineteen', marks }
+  const editor = openEditor([block('paragraph', words)])
+  const before = editor.state.doc.toJSON()
+  editor.commands.selectAll()
+  for (const _ of ['once', 'twice']) editor.commands.keyboardShortcut('Mod-e')
+  expect(editor.state.doc.toJSON()).toEqual(before)
+})
+
 describe('clearing the look of words', () => {
   it('keeps who speaks them', () => {
     const speech = { dialogueId: 'd', speakerConceptId: 5 }
