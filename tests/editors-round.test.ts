@@ -9,7 +9,7 @@ import { chooseFiles } from './lib/settings'
 
 const PICTURE = readFileSync('resources/template-banners/clouds/cloud-blue.webp')
 
-/** Corrects the title, and adds a footnote to the last words of the text. */
+/** Corrects the title and a sentence, and adds a footnote to the last words of the text. */
 function editWordFile(file: Uint8Array): Buffer {
   const parts = unzipSync(file)
   const edit = (name: string, change: (xml: string) => string) => {
@@ -21,16 +21,17 @@ function editWordFile(file: Uint8Array): Buffer {
   edit('word/document.xml', xml =>
     xml
       .replace('>Brook (cut!)<', '>Brook<')
+      .replace('> laughed.<', '>, too, laughed.<')
       .replace(/(?<=>At the inn\.<\/w:t><\/w:r>)/, '<w:r><w:footnoteReference w:id="1"/></w:r>'),
   )
   return Buffer.from(zipSync(parts))
 }
 
-test('a chapter comes back from an editor below its own title, with its pictures, and notes that count on', async () => {
+test('a chapter comes back from an editor below its own title, with its pictures, notes that count on, and who was renamed again', async () => {
   const { environment, exported, remove } = makeExportFolder()
   onTestFinished(remove)
   const { page, projectId } = await openBook(['Rook'], { environment })
-  const { id, url } = await page.evaluate(
+  const { id, conceptId, url } = await page.evaluate(
     async ({ projectId, bytes }) => {
       const image = await window.api.saveImageBytes({
         projectId,
@@ -43,9 +44,14 @@ test('a chapter comes back from an editor below its own title, with its pictures
         marks: marks.map(type => ({ type })),
       })
       const paragraph = (...content: object[]) => ({ type: 'paragraph', content })
+      const { id: conceptId } = await window.api.createConcept(projectId, null, 'Anna')
+      const attrs = { entityType: 'concept', entityId: conceptId, labelSnapshot: 'Anna' }
+      const anna = { type: 'entityMention', attrs }
+      await window.api.renameConcept(conceptId, 'Anna Holm')
       const content = [
         paragraph(text('The Brook'), text('[1]', 'superscript'), text(' waits.')),
         { type: 'image', attrs: { src: image.url, imageId: image.id } },
+        paragraph(anna, text(' and '), anna, text(' laughed.')),
         paragraph(text('At the inn.')),
         {
           type: 'orderedList',
@@ -58,7 +64,7 @@ test('a chapter comes back from an editor below its own title, with its pictures
         name: 'Brook (cut!)',
         description,
       })
-      return { id, url: image.url }
+      return { id, conceptId, url: image.url }
     },
     { projectId, bytes: [...PICTURE] },
   )
@@ -70,8 +76,10 @@ test('a chapter comes back from an editor below its own title, with its pictures
   const file = await exported(() =>
     page.getByRole('button', { name: 'Export as Word (.docx)' }).click(),
   )
-  if (!(await page.getByRole('button', { name: 'Import from Word (.docx)' }).isVisible()))
-    await page.getByRole('button', { name: 'Editor settings' }).click()
+  await page.evaluate(id => window.api.renameConcept(id, 'Eva Holm'), conceptId)
+  await loadAnew(page)
+  await page.getByText('Eva Holm and Eva Holm laughed.').first().waitFor()
+  await page.getByRole('button', { name: 'Editor settings' }).click()
   await chooseFiles(page.getByRole('button', { name: 'Import from Word (.docx)' }), {
     'Brook (cut!).docx': editWordFile(readFileSync(file)),
   })
@@ -87,7 +95,7 @@ test('a chapter comes back from an editor below its own title, with its pictures
   )
   expect(name).toBe('Brook (cut!)')
   expect(richContentToPlainText(description, 'asWritten', { blockSeparator: '|' })).toBe(
-    'The Brook[1] waits.|At the inn.[2]|A cutter.|Which inn?',
+    'The Brook[1] waits.|Anna and Anna, too, laughed.|At the inn.[2]|A cutter.|Which inn?',
   )
   expect(JSON.stringify(description)).toContain(`"src":"${url}"`)
   expect(images.filter(({ mime_type }) => mime_type !== 'image/webp')).toEqual([])

@@ -135,22 +135,25 @@ test.each([
   ['Rook', 'Crow', 'Crows cried.'],
   ['Dr. Rook', 'Rook', 'Fog.'],
   ['Rook', 'Dr. Rook', 'Fog.'],
+  // the mention was written when she was still Anna
+  ['Anna Holm', 'Eva Holm', 'Fog.', 'Anna'],
 ])(
   '%s, who was renamed %s meanwhile, stays a mention beside “%s”, and keeps the new name',
-  (...names) => {
-    const [labelSnapshot, name, other] = names
-    const renamed = { ...mention, attrs: { ...mention.attrs, labelSnapshot } }
+  (sent, name, other, labelSnapshot = sent) => {
+    const href = '/concepts/1'
+    const renamed = { ...mention, attrs: { ...mention.attrs, href, labelSnapshot } }
     const editor = openEditor([title, within(renamed, noted), other, within(renamed, noted)], {
       subscribeMentionDisplay: (_, show) => {
         show({ name } as EntityDisplay)
         return () => {}
       },
     })
-    const returned = [`${labelSnapshot} rang`, other, `${labelSnapshot} rang!`]
+    const returned = [`${sent} rang`, other, `${sent} rang!`]
     const kept = keepUnchanged(
       editor,
       returned.map(line => paragraph(line)),
       'docx',
+      new Map([[href, [labelSnapshot, sent, name]]]),
     )
     const rang = within(renamed, noted)
     expect(kept).toMatchObject([rang, paragraph(other), within(renamed, noted, textNode('!'))])

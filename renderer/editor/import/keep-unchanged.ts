@@ -25,13 +25,21 @@ const HELD = { markdown: MARKDOWN, docx: [...MARKDOWN, 'textAlign', 'color'] }
 /** How many letters on each side tell where a name stands. */
 const BESIDE = 5
 
+/** All names that those mentioned in a text have had, by the address of their mentions. */
+export type FormerNames = ReadonlyMap<unknown, readonly string[]>
+
 /**
  * A text that comes back from an editor is mostly as it was. Blocks that the file left alone, or only
  * moved, are taken from the text that is open. All others look like those that stood in their place, and
  * keep mentions, notes and speakers on the words that are left. Those that were rewritten also keep their
  * ids: the history then marks the changed words, and not the whole paragraph.
  */
-export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFormat): Blocks {
+export function keepUnchanged(
+  editor: Editor,
+  imported: Blocks,
+  format: SourceFormat,
+  formerNames: FormerNames = new Map(),
+): Blocks {
   const { doc, schema } = editor.state
   const isHeld = (key: string) => /^\d*$/.test(key) || HELD[format].includes(key)
   // without a colour, highlighted words may have none or an empty one
@@ -39,7 +47,7 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
     JSON.stringify(block, (key, value) => (isHeld(key) && value) || undefined)
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
-  const labelOf = readNames(editor, Fragment.fromArray(returned))
+  const labelOf = readNames(editor, Fragment.fromArray(returned), formerNames)
   const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf, format)))
   const [keys, returnedKeys] = inFile.map(each => each.map(keyOf)) as [string[], string[]]
   const [signs, returnedSigns] = inFile.map(each => each.map(signOf)) as [string[], string[]]
@@ -77,10 +85,10 @@ export function keepUnchanged(editor: Editor, imported: Blocks, format: SourceFo
 }
 
 /**
- * Who was renamed since the file was sent has the old name there. The new one may stand there too, as Rook does in Brook
- * or Dr. Rook: the letters beside a mention tell.
+ * Who was renamed since the file was sent has an older name there. Others of their names may stand there too, as Rook
+ * does in Brook or Dr. Rook: the letters beside a mention tell, or else the longest is the whole one.
  */
-function readNames(editor: Editor, returned: Fragment): LabelOf {
+function readNames(editor: Editor, returned: Fragment, formerNames: FormerNames): LabelOf {
   const file = `\n${returned.textBetween(0, returned.size, '\n')}\n`
   const names = new Map<Node, string>()
   editor.state.doc.descendants((mention, _, parent, at) => {
@@ -88,7 +96,14 @@ function readNames(editor: Editor, returned: Fragment): LabelOf {
     const [before, after] = [at - 1, at + 1].map(at => parent!.maybeChild(at))
     const start = before ? (before.text ?? '').slice(-BESIDE) : '\n'
     const end = after ? (after.text ?? '').slice(0, BESIDE) : '\n'
-    const known = [shownMentionLabel(editor, mention.attrs), getEntityMentionLabel(mention.attrs)]
+    const former = (formerNames.get(mention.attrs.href) ?? []).map(canonical =>
+      getEntityMentionLabel(mention.attrs, { canonical }),
+    )
+    const older = [getEntityMentionLabel(mention.attrs), ...former]
+    const known = [
+      shownMentionLabel(editor, mention.attrs),
+      ...older.sort((a, b) => b.length - a.length),
+    ]
     const name =
       known.find(name => file.includes(start + name + end)) ??
       known.find(name => file.includes(name))

@@ -46,6 +46,19 @@ function listRevisions(database: DatabaseReader, branchId: number) {
   }))
 }
 
+/** All names that a document has had, in any of its branches. */
+export const getFormerNames = (owner: DocumentOwner): string[] =>
+  getDb()
+    .selectDistinct({ name: documentRevisionsTable.title })
+    .from(documentRevisionsTable)
+    .innerJoin(
+      documentBranchesTable,
+      eq(documentBranchesTable.id, documentRevisionsTable.branch_id),
+    )
+    .where(ownedBy(owner))
+    .all()
+    .map(({ name }) => name)
+
 export const getRevisionContent = (revisionId: number) => readRevisionDocument(getDb(), revisionId)
 
 export function setRevisionMilestone(revisionId: number, milestone: boolean) {

@@ -8,6 +8,7 @@ import {
 import {
   getDocumentBranchComparison,
   getDocumentHistory,
+  getFormerNames,
   getRevisionContent,
   listDeletedDocumentBranches,
   listDocumentBranches,
@@ -31,6 +32,7 @@ export const versionIpcHandlers = {
     [documentOwnerSchema, positiveIdSchema.optional()],
     getDocumentHistory,
   ),
+  getFormerNames: checked([documentOwnerSchema], getFormerNames),
   getRevisionContent: checked([positiveIdSchema], getRevisionContent),
   setRevisionMilestone: checked([positiveIdSchema, z.boolean()], setRevisionMilestone),
   listDocumentBranches: checked([documentOwnerSchema], listDocumentBranches),

@@ -3,7 +3,7 @@ import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { hasSpacedParagraphs } from '@pages/editor/import/blank-lines'
 import { readFile, type SourceFormat } from '@pages/editor/import/file-to-document'
 import { readReplacement } from '@pages/editor/import/import-document'
-import { keepUnchanged } from '@pages/editor/import/keep-unchanged'
+import { type FormerNames, keepUnchanged } from '@pages/editor/import/keep-unchanged'
 import { finishNotes } from '@pages/editor/import/place-notes'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
@@ -11,6 +11,8 @@ import { toast } from '@pages/foundation/kit/popups/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
 import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
+import { parseEntityHref } from '@shared/content/entity-href'
+import { mentionsIn } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { messageOf } from '@shared/utils/message-of'
 import { useQueryClient } from '@tanstack/react-query'
@@ -79,7 +81,9 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       return whileLocked(shown, async () => {
         await keepAsRevision(shown, saveKey, handle.current!)
         const title = shown.state.doc.firstChild?.toJSON() as RichContentNode
-        const document = { type: 'doc', content: [title, ...keepUnchanged(shown, content, format)] }
+        const names = await readFormerNames(shown.state.doc)
+        const kept = keepUnchanged(shown, content, format, names)
+        const document = { type: 'doc', content: [title, ...kept] }
         await autosave.saveDescription(document, 'import')
         return document
       })
@@ -113,6 +117,18 @@ const confirmReplace = ({ name }: File) =>
     description: translate('editor.importReplace.description', { name }),
     confirmText: translate('editor.importReplace.confirm'),
   })
+
+async function readFormerNames(text: Node): Promise<FormerNames> {
+  const addresses = new Set(mentionsIn(text.toJSON()).map(({ href }) => String(href)))
+  const names = new Map<string, readonly string[]>()
+  for (const address of addresses) {
+    const owner = parseEntityHref(address)
+    if (!owner) continue
+    const { entityType: type, entityId: id } = owner
+    names.set(address, await window.api.getFormerNames({ type, id }))
+  }
+  return names
+}
 
 /** Stores what was typed last, as a milestone: it stays easy to find in the history. */
 async function keepAsRevision(editor: Editor, saveKey: string, handle: EditorHandle) {
