@@ -458,6 +458,7 @@ describe('the process', () => {
       (await folder.pageOfOther())?.evaluate(() => main.request('processId', []))
     const processId = await vi.waitUntil(() => askProcessId().catch(() => undefined), 60_000)
     expect(processId).not.toBe(program.pid)
-    process.kill(Number(processId))
+    // asked to end, it would answer the start of the next test meanwhile
+    process.kill(Number(processId), 'SIGKILL')
   })
 })
