@@ -192,6 +192,16 @@ test('the keys, the open page and the way to it keep up with the tree', async ()
   await keyboard.press('ArrowDown')
   await expectFocusOn(page, 'Dusk')
 
+  // also one that slips only as it is let go, which the browser reports at once
+  await row(page, 'Noon').evaluate(element => {
+    for (const type of ['pointerdown', 'pointermove', 'pointerup']) {
+      const clientX = type === 'pointerdown' ? 0 : 9
+      element.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientX }))
+    }
+  })
+  await row(page, 'Noon').press('ArrowDown')
+  await expectFocusOn(page, 'Dusk')
+
   await keyboard.press('Space')
   const speech = page.locator('[id^="DndLiveRegion"]')
   await speech.getByText('Dusk lifted.').waitFor()
