@@ -160,6 +160,19 @@ test.each([
   },
 )
 
+test('names that the editor cut stay short, also where that was once the whole name', () => {
+  const [rang, sang] = [' rang', ' sang'].map(verb => within(mention, textNode(verb)))
+  const editor = openEditor([title, within(mention), rang!, sang!], {
+    subscribeMentionDisplay: (_, show) => {
+      show({ name: 'Rook Holm' } as EntityDisplay)
+      return () => {}
+    },
+  })
+  const cut = [paragraph('Rook rang'), paragraph('Rook sang')]
+  const kept = keepUnchanged(editor, [paragraph('Rook Holm'), ...cut], 'docx')
+  expect(kept).toMatchObject([within(mention), ...cut])
+})
+
 test('a name that was parted into two paragraphs stays in both', () => {
   const doctor = { ...mention, attrs: { ...mention.attrs, labelSnapshot: 'Dr. Rook' } }
   const editor = openEditor([title, within(textNode('Then '), doctor, textNode(' rang.'))])

@@ -1,6 +1,7 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { type Match, matchSequences } from '@shared/branch-merge/match-sequences'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import { groupPairs } from '@shared/utils/group-pairs'
 import type { Editor } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { SourceFormat } from './file-to-document'
@@ -84,32 +85,42 @@ export function keepUnchanged(
   return kept.map(block => block.toJSON())
 }
 
+type Place = { readonly attrs: Node['attrs']; readonly start: string; readonly end: string }
+
 /**
- * Who was renamed since the file was sent has an older name there. Others of their names may stand there too, as Rook
- * does in Brook or Dr. Rook: the letters beside a mention tell, or else the longest is the whole one.
+ * Who was renamed since the file was sent has an older name there: the one that stands at most of their places, as the
+ * letters beside the mentions tell. A part of the name that they have now is no older one: editors cut long names.
  */
 function readNames(editor: Editor, returned: Fragment, formerNames: FormerNames): LabelOf {
   const file = `\n${returned.textBetween(0, returned.size, '\n')}\n`
-  const names = new Map<Node, string>()
-  editor.state.doc.descendants((mention, _, parent, at) => {
-    if (mention.type.name !== 'entityMention') return
+  const whoIs = (attrs: Node['attrs']) => `${attrs.href} ${shownMentionLabel(editor, attrs)}`
+  const mentions: [who: string, place: Place][] = []
+  editor.state.doc.descendants(({ type, attrs }, _, parent, at) => {
+    if (type.name !== 'entityMention') return
     const [before, after] = [at - 1, at + 1].map(at => parent!.maybeChild(at))
     const start = before ? (before.text ?? '').slice(-BESIDE) : '\n'
     const end = after ? (after.text ?? '').slice(0, BESIDE) : '\n'
-    const former = (formerNames.get(mention.attrs.href) ?? []).map(canonical =>
-      getEntityMentionLabel(mention.attrs, { canonical }),
-    )
-    const older = [getEntityMentionLabel(mention.attrs), ...former]
-    const known = [
-      shownMentionLabel(editor, mention.attrs),
-      ...older.sort((a, b) => b.length - a.length),
-    ]
-    const name =
-      known.find(name => file.includes(start + name + end)) ??
-      known.find(name => file.includes(name))
-    if (name) names.set(mention, name)
+    mentions.push([whoIs(attrs), { attrs, start, end }])
   })
-  return mention => names.get(mention) ?? getEntityMentionLabel(mention.attrs)
+  const names = new Map<string, string>()
+  for (const [who, places] of groupPairs(mentions)) {
+    const { attrs } = places[0]!
+    const shown = shownMentionLabel(editor, attrs)
+    const former = (formerNames.get(attrs.href) ?? []).map(canonical =>
+      getEntityMentionLabel(attrs, { canonical }),
+    )
+    const older = [...places.map(({ attrs }) => getEntityMentionLabel(attrs)), ...former]
+      .filter(name => !shown.includes(name))
+      .sort((a, b) => b.length - a.length)
+    const countOf = (name: string) =>
+      places.filter(({ start, end }) => file.includes(start + name + end)).length
+    const [found] = [...new Set([shown, ...older])]
+      .filter(name => file.includes(name))
+      .map(name => ({ name, count: countOf(name) }))
+      .sort((a, b) => b.count - a.count)
+    if (found) names.set(who, found.name)
+  }
+  return ({ attrs }) => names.get(whoIs(attrs)) ?? getEntityMentionLabel(attrs)
 }
 
 /**
