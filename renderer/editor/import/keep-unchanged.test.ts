@@ -160,17 +160,24 @@ test.each([
   },
 )
 
-test('names that the editor cut stay short, also where that was once the whole name', () => {
-  const [rang, sang] = [' rang', ' sang'].map(verb => within(mention, textNode(verb)))
-  const editor = openEditor([title, within(mention), rang!, sang!], {
+test.each([
+  ['Rook Holm', {}],
+  // an alias: the editor wants one name for him
+  ['Crow', { displayMode: 'alias', aliasId: 1, labelSnapshot: 'Crow' }],
+])('%s stays Rook where the editor wrote that, though he is or was called so', (shown, attrs) => {
+  const href = '/concepts/1'
+  const rook = { ...mention, attrs: { ...mention.attrs, href, ...attrs } }
+  const [rang, sang] = [' rang', ' sang'].map(verb => within(rook, textNode(verb)))
+  const editor = openEditor([title, within(rook), rang!, sang!], {
     subscribeMentionDisplay: (_, show) => {
-      show({ name: 'Rook Holm' } as EntityDisplay)
+      show({ name: shown, aliases: [{ id: 1, name: shown }] } as unknown as EntityDisplay)
       return () => {}
     },
   })
-  const cut = [paragraph('Rook rang'), paragraph('Rook sang')]
-  const kept = keepUnchanged(editor, [paragraph('Rook Holm'), ...cut], 'docx')
-  expect(kept).toMatchObject([within(mention), ...cut])
+  const changed = [paragraph('Rook rang'), paragraph('Rook sang')]
+  const returned = [paragraph(shown), ...changed]
+  const kept = keepUnchanged(editor, returned, 'docx', new Map([[href, ['Rook']]]))
+  expect(kept).toMatchObject([within(rook), ...changed])
 })
 
 test('a name that was parted into two paragraphs stays in both', () => {

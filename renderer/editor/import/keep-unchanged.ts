@@ -106,9 +106,9 @@ function readNames(editor: Editor, returned: Fragment, formerNames: FormerNames)
   for (const [who, places] of groupPairs(mentions)) {
     const { attrs } = places[0]!
     const shown = shownMentionLabel(editor, attrs)
-    const former = (formerNames.get(attrs.href) ?? []).map(canonical =>
-      getEntityMentionLabel(attrs, { canonical }),
-    )
+    // in the place of an alias, the name of the person is what the editor wrote
+    const ofPerson = attrs.displayMode === 'alias' ? undefined : formerNames.get(attrs.href)
+    const former = (ofPerson ?? []).map(canonical => getEntityMentionLabel(attrs, { canonical }))
     const older = [...places.map(({ attrs }) => getEntityMentionLabel(attrs)), ...former]
       .filter(name => !shown.includes(name))
       .sort((a, b) => b.length - a.length)
