@@ -1,5 +1,6 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { SHARE_SNIPPET_EVENT } from '@pages/editor/toolbar/create-menu'
+import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { onDemand } from '@pages/foundation/kit/loading/on-demand'
 import type { Editor } from '@tiptap/core'
 import { Suspense, useEffect, useState } from 'react'
@@ -24,6 +25,7 @@ export function ShareSnippetHost({ editor, projectId }: Props) {
         shownMentionLabel(editor, mention),
       )
       setPassage({ paragraphs, language: text.lang })
+      collapseSelection(text)
     }
     text.addEventListener(SHARE_SNIPPET_EVENT, open)
     return () => text.removeEventListener(SHARE_SNIPPET_EVENT, open)
