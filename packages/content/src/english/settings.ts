@@ -466,7 +466,7 @@ export const settingsTexts = {
         loadFailed: 'The sync folder could not be loaded.',
         none: 'No sync folder yet',
         noneDescription:
-          'Choose a folder that a cloud service carries between your computers. Sync and backup copies use it.',
+          'Choose a folder that a cloud service carries between your computers, and the same one on each. Sync and backup copies use it.',
         usedByEveryWorkspace: 'All your workspaces use this folder.',
       },
       sync: {
@@ -489,7 +489,8 @@ export const settingsTexts = {
           'Write on several computers. Choose a folder that they share, and your work follows you.',
         offInFolderDescription:
           'Write on several computers. Turn this on, and your work travels through the sync folder.',
-        onInFolderDescription: 'Your work travels through the sync folder.',
+        onInFolderDescription:
+          'Your work travels through the sync folder. Choose the same one on all your computers.',
         onlyThisComputer: 'Only this computer so far',
         removeDevice: 'Remove from the list',
         removeDeviceCancel: 'Keep',
