@@ -2,9 +2,10 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
+import type { DragEvent } from 'react'
 import { describe, expect, it, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
-import { duplicateBlock } from '../menus/block-handle/block-actions'
+import { dragBlock, duplicateBlock } from '../menus/block-handle/block-actions'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
 import { buildSelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { replaceDocument } from './program-edit'
@@ -109,6 +110,13 @@ describe('blocks', () => {
     expect(others).toEqual([])
     expect(speech?.attrs).toEqual({ dialogueId: expect.any(String), speakerConceptId: 7 })
     expect(speech?.attrs.dialogueId).not.toBe('d')
+
+    // one that is dragged takes its note along, also into another text, which reads the HTML
+    const setData = vi.fn()
+    const dataTransfer = { clearData() {}, setData, setDragImage() {} }
+    const event = { dataTransfer } as unknown as DragEvent
+    dragBlock(editor, { node: editor.state.doc.child(1), position }, event)
+    expect(setData).toHaveBeenCalledWith('text/html', expect.stringContaining('data-note-id="1"'))
   })
 })
 

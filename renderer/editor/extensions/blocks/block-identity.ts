@@ -69,8 +69,8 @@ function blockIdentityPlugin(options: Options) {
         dragstart: setMoving(true),
         copy: setMoving(false),
       },
-      transformCopied(slice) {
-        if (!isMoving)
+      transformCopied(slice, { dragging }) {
+        if (!isMoving && !dragging)
           return new Slice(withoutIdentity(slice.content), slice.openStart, slice.openEnd)
         isMoving = false
         return slice

@@ -89,6 +89,10 @@ export function dragBlock({ view }: Editor, { position }: PlacedNode, event: Dra
   const { dataTransfer } = event
   const selection = NodeSelection.create(view.state.doc, position)
   const slice = selection.content()
+  // names the node: selecting a table gives a cell selection, and moving that only empties its cells
+  const dragged = { slice, move: true, node: selection }
+  // before the block is written for other texts: what is dragged takes its notes along
+  view.dragging = dragged
   const { dom, text } = view.serializeForClipboard(slice)
   dataTransfer.clearData()
   dataTransfer.setData('text/html', dom.innerHTML)
@@ -97,9 +101,6 @@ export function dragBlock({ view }: Editor, { position }: PlacedNode, event: Dra
   const element = view.nodeDOM(position)
   if (element instanceof Element) dataTransfer.setDragImage(element, 0, 0)
   view.dispatch(closeHistory(view.state.tr.setSelection(selection)))
-  // names the node: selecting a table gives a cell selection, and moving that only empties its cells
-  const dragged = { slice, move: true, node: selection }
-  view.dragging = dragged
 }
 
 /** Call when the drag ends: after a drop outside the text, the next drop would insert this block. */
