@@ -3,7 +3,7 @@ export const kanbanTexts = {
     noProject: 'No project selected',
     error: 'The board could not be loaded.',
     empty:
-      'Each column is a tag. Notes, segments, concepts and images that carry it become its cards.',
+      'Each column is a tag. Notes, segments, concepts and images that carry it become its cards. To make a column of a tag that you have, choose “Kanban” as its scope in Settings → Tags.',
     columns: {
       new: 'New column',
       name: 'Column name',
