@@ -55,6 +55,17 @@ test('both panes show the same after each edit, whichever of them it was made in
   }
 })
 
+test('a passage that a note is pinned to is split in both panes', () => {
+  const [left, right] = openPanes(['The bell rang.'])
+  const { blockId } = left.state.doc.child(1).attrs
+  left.commands.setTextSelection({ from: 11, to: 20 })
+  left.commands.setMark('noteAnchor', { noteId: 1, blockId })
+  left.chain().setTextSelection(16).splitBlock().run()
+  right.commands.insertContentAt(18, ' once')
+  expect(linesOf(left)).toEqual(['Tides', 'The bell', ' once rang.'])
+  expect(right.getJSON()).toEqual(left.getJSON())
+})
+
 test('undo takes back what was written in its pane, and leaves the words of the other', () => {
   const [left, right] = openPanes(['The bell.'])
   const type = (editor: Editor, text: string) =>

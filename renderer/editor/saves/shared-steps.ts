@@ -1,7 +1,7 @@
 import { type Editor, Extension } from '@tiptap/core'
 import type { Transaction } from '@tiptap/pm/state'
 import { Step } from '@tiptap/pm/transform'
-import { markProgramEdit } from '../extensions/program-edit'
+import { markUpkeep } from '../extensions/blocks/block-identity'
 
 type Shared = {
   /** All editors of the text, this one included. */
@@ -39,6 +39,7 @@ export const SharedSteps = Extension.create<unknown, Shared>({
 export function takeSteps({ schema, state: { tr }, view }: Editor, steps: readonly Step[]): void {
   // each editor has a schema of its own
   for (const step of steps) tr.step(Step.fromJSON(schema, step.toJSON()))
-  markProgramEdit(tr).setMeta('preventUpdate', true).setMeta('addToHistory', false)
+  // two editors that each settle the ids of one change would correct each other without end
+  markUpkeep(tr).setMeta('preventUpdate', true)
   view.dispatch(tr.setMeta(FROM_OTHER_EDITOR, true))
 }

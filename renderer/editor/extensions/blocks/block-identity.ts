@@ -79,7 +79,8 @@ function blockIdentityPlugin(options: Options) {
   })
 }
 
-const markUpkeep = (transaction: Transaction) =>
+/** Marks a change whose blocks have the ids that they shall keep. */
+export const markUpkeep = (transaction: Transaction) =>
   markProgramEdit(transaction).setMeta(identityKey, true).setMeta('addToHistory', false)
 
 /** Corrects the block ids of a document that was just opened. */
