@@ -25,15 +25,16 @@ export function escapeMarkdownWithAddresses(text: string): string {
 }
 
 /**
- * For the start of a paragraph or of a line in it, where a dash begins a list, and "1." and "[x]" do too. Spaces
- * there would make it code; fixed ones, which indent a line of verse, and those of other scripts do not.
+ * For the start of a paragraph or of a line in it, where a dash begins a list, and "1." and "[x]" do too. Behind
+ * "[^1", some programs take the line for a footnote, and drop it. Spaces there would make it code; fixed ones, which
+ * indent a line of verse, and those of other scripts do not.
  */
 export function escapeLineStart(line: string): string {
   return line
     .replace(/^[ \t]+/, '')
     .replace(/^(?:#{1,6}(?=\s|$)|>|[+-](?=\s|$)|=+\s*$|-[-\s]*$)/, '\\$&')
     .replace(/^(\d{1,9})([.)])(?=\s|$)/, '$1\\$2')
-    .replace(/^\[(?=[ x]\](\s|$))/i, '\\[')
+    .replace(/^\[(?=\^|[ x]\](\s|$))/i, '\\[')
 }
 
 /** What stands in the brackets of a link or picture, with the signs of other markup escaped. */

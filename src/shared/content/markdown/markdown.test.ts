@@ -52,6 +52,7 @@ describe('richContentToMarkdown', () => {
     ],
     ['a heading that ends with a sign', '# Flat \\#', block('heading', 'Flat #')],
     ['a typed box', '\\[x] a', paragraph('[x] a')],
+    ['a typed footnote', '\\[^1\\]: a', paragraph('[^1]: a')],
     ['punctuation before a blank', '*Wait—* he', paragraph(text('Wait—', 'italic'), ' he')],
     ['literal signs of marks', 'C\\+\\+ \\=\\= 1+1', paragraph('C++ == 1+1')],
     ['blanks at the edge of a mark', '**a** b', paragraph(text('a ', 'bold'), 'b')],
