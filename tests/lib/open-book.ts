@@ -38,5 +38,7 @@ export async function openBookIn(
   const pane = { url, name: url }
   const workspaceLayout = isSplit && { mode: 'split', left: pane, right: pane }
   await openTabs(page, uuid, [url], { workspaceLayout })
+  // the right one may be there first, and would be taken for the left one
+  if (isSplit) await page.locator('.tiptap').nth(1).waitFor()
   return { page, ids, projectId }
 }

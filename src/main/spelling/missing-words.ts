@@ -47,11 +47,12 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
   it: 'Avv Dott Lady Mr Mrs Sig Sigg avv boh dott hmm ra sig ssa',
   nb: `
     Dr St bl dr frk kl prof
+    di faen mi stemma
     noe noen noens noensinne noensteds poeng poenget poengene pysjamas pysjamasen
     hmm hæ jepp oi oj okei øh åh`,
   pt: `
     Dra Drs Lady Mr Mrs Prof Profa Sir Sra Sras Srs Srta Sto
-    bah camião camiões connosco dir emos hmm ok okay ô`,
+    bah camião camiões connosco dir emos hmm mamã ok okay ô`,
 }
 
 /** "en-GB" and "en": what is kept for a country stands beside what is kept for its language. */
