@@ -67,7 +67,8 @@ export class Program {
     rmSync(this.portFile, { force: true })
     await pressToClose(button, press)
     while (!existsSync(this.portFile)) await sleep(50)
-    await this.findBrowser()
+    // a new version that does not start ends again: `page` finds the next one
+    await this.findBrowser().catch(() => {})
   }
 
   private async findBrowser(): Promise<void> {
@@ -194,7 +195,6 @@ export class Program {
 
   page(isWanted: (page: Page) => boolean | Promise<boolean>): Promise<Page> {
     return this.until(async () => {
-      // a new version that did not start has taken its browser along
       if (!this.browser?.isConnected()) await this.findBrowser().catch(() => {})
       const pages = this.browser?.contexts().flatMap(context => context.pages()) ?? []
       for (const page of pages) if (await isWanted(page)) return page

@@ -19,7 +19,6 @@ export const TEXT_SHORTCUTS: readonly TextShortcut[] = [
   shortcut('tooltips.editor.bold', 'Mod+B'),
   shortcut('tooltips.editor.italic', 'Mod+I'),
   shortcut('tooltips.editor.underline', 'Mod+U'),
-  shortcut('editor.formatting.inlineCode', 'Mod+E'),
   shortcut('editor.formatting.subscript', 'Mod+,'),
   shortcut('editor.formatting.superscript', 'Mod+.'),
   shortcut('topbarSettings.backgroundColor', 'Mod+Shift+H'),
