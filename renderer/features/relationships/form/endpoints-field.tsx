@@ -70,6 +70,7 @@ export function EndpointsField(field: Props) {
         options={offered}
         className={props.disabled ? FIXED : undefined}
         closeOnSelect
+        isCalledByWord
         aria-label={label}
         placeholder={t('relationships.editor.selectEntityPlaceholder')}
         values={values}

@@ -61,6 +61,7 @@ export function RegionConceptField({ conceptId, onChange, ...props }: Props) {
       }
       createActionLabel={t('mapTools.region.createConcept')}
       clearable
+      isCalledByWord
       options={options}
       value={conceptId && !isPending ? String(conceptId) : null}
       onChange={id => onChange(conceptsById(rows).get(Number(id))?.concepts)}
