@@ -148,7 +148,7 @@ test('spelling, grammar and the insights help with a chapter', async () => {
   await expect.poll(underlined(next), PATIENTLY).toEqual(['qzxv'])
 })
 
-test('what is typed while a word goes into the dictionary is in the text, from the first letter', async () => {
+test('what is typed while a word goes into the dictionary is behind it, from the first letter', async () => {
   const { program, page } = await openChapter()
   await expect.poll(underlined(page), PATIENTLY).toContain('Velkorin')
   await rightClickUnderline(page, 'Velkorin')
@@ -162,5 +162,7 @@ test('what is typed while a word goes into the dictionary is in the text, from t
   } finally {
     program.resume()
   }
-  await expect.poll(() => page.locator('.tiptap').textContent()).toContain(' some bells rang ')
+  await expect
+    .poll(() => page.locator('.tiptap').textContent())
+    .toContain('Velkorin some bells rang .')
 })

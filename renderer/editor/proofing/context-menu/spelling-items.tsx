@@ -17,11 +17,16 @@ type Props = { readonly editor: Editor; readonly target: PlacedWord }
 /** Suggestions can take a second; the menu does not wait for them. */
 export function SpellingItems({ editor, target }: Props) {
   const { t } = useTranslation()
-  const { word } = target
+  const { word, to } = target
   const { doc } = editor.state
   const { data: suggestions, isError } = useSpellingSuggestions(word)
   const { mutateAsync: add } = useAddDictionaryWord()
   const hasNone = suggestions?.length === 0
+  const addWord = () => {
+    // the right click has put the caret into the word, or the word was selected
+    editor.commands.setTextSelection(to)
+    return attempt(() => add(word))
+  }
   return (
     <>
       <DropdownMenuLabel className="truncate">
@@ -43,7 +48,7 @@ export function SpellingItems({ editor, target }: Props) {
         </DropdownMenuItem>
       ))}
       <DropdownMenuSeparator />
-      <DropdownMenuItem onClick={() => attempt(() => add(word))}>
+      <DropdownMenuItem onClick={addWord}>
         {t('editor.spellcheck.addToDictionary')}
       </DropdownMenuItem>
       <DropdownMenuSeparator />
