@@ -138,7 +138,21 @@ test('dates that mean one day change together, and attributes are put in order',
   await page.getByRole('heading', { name: 'Mara' }).first().click()
   await expect.poll(yearOfOther, PATIENTLY).toBe(1405)
 
-  await page.getByRole('group', { name: 'Reorder attribute' }).last().focus()
+  // A hand that moves sideways selects words, and one that slips up or down leaves the focus in the row: in both cases
+  // what was typed next went into the concept's text.
+  const pressAndMove = async (label: string, x: number, y: number) => {
+    const field = page.getByLabel(label, { exact: true }).last()
+    const { x: left, y: top, width } = (await field.boundingBox())!
+    await page.mouse.move(left + width - 4, top + 10)
+    await page.mouse.down()
+    await page.mouse.move(left + x, top + 10 + y, { steps: 8 })
+    await drawn(page)
+    await page.mouse.up()
+  }
+  await pressAndMove('Attribute value', 0, 2)
+  await page.keyboard.type('Low Water\n')
+  await expect.poll(() => valuesOf(page, 'Attribute value')).toEqual(['Low Water'])
+  await pressAndMove('Attribute name', 40, 8)
   for (const key of ['Space', 'ArrowUp', 'Space']) {
     await page.keyboard.press(key)
     await drawn(page)

@@ -119,6 +119,14 @@ test('cards and columns of the board move by pointer and keyboard, and a failed 
   for (const key of ['Space', 'ArrowDown', 'Escape']) await page.keyboard.press(key)
   await speech.getByText('Herald 01 stays where it was.').waitFor()
 
+  // By its name a column can't be taken. The second try would drag the words that the first has selected.
+  const nameOf = (at: number) => page.getByRole('textbox', { name: 'Column name' }).nth(at)
+  for (const _try of ['selects', 'drags']) {
+    await carry(page, nameOf(0), nameOf(1))
+    await page.mouse.up()
+  }
+  expect(await nameOf(1).inputValue()).toBe('For separate project')
+
   await carry(page, column(page, 'Consideration'), column(page, 'For separate project'))
   await column(page, 'For separate project')
     .locator('xpath=..')

@@ -1,5 +1,5 @@
 import type { DraggableAttributes, DraggableSyntheticListeners } from '@dnd-kit/core'
-import type { SyntheticEvent } from 'react'
+import type { DragEvent, SyntheticEvent } from 'react'
 import { translate } from '../../texts/translate'
 
 const CONTROLS = [
@@ -21,6 +21,11 @@ type Draggable = {
   readonly listeners: DraggableSyntheticListeners
 }
 
+/** Who took a column by its name a second time moved the selected words into the name of another. */
+function keepWordsInField(event: DragEvent): void {
+  if (event.target instanceof HTMLInputElement) event.preventDefault()
+}
+
 /** Makes a whole card the drag handle, except for its controls. */
 export function cardDragProps({ attributes, listeners = {} }: Draggable, label: string) {
   const handlers = Object.entries(listeners).map(([name, handle]) => [
@@ -36,6 +41,7 @@ export function cardDragProps({ attributes, listeners = {} }: Draggable, label: 
     'aria-roledescription': translate('ui.sortable.item'),
     'aria-label': label,
     'data-draggable': '',
+    onDragStart: keepWordsInField,
   }
   return { ...described, ...own, ...(Object.fromEntries(handlers) as object) }
 }

@@ -14,7 +14,8 @@ import { useSortableSpeech } from '../drag/use-sortable-speech'
 import { stepPastRow } from '../scrolling/row-steps'
 import { dropZoneIndex, findDropTarget, moveIntoGap } from './grouped-sortable'
 
-const DRAG_STARTS_AFTER_PX = 6
+/** Up or down: who moves sideways selects words in a field of the row. */
+const DRAG_STARTS_AFTER_PX = { y: 6 }
 
 const modifiers = [onlyVertical]
 
@@ -111,9 +112,10 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
     collisionDetection: findDropTarget,
     canDropAtIndex: (gap: number) => activeId !== null && isAllowed(activeId, gap),
     handleDragStart({ active }: DragStartEvent) {
-      // The press focused a field of the row, where the next press would select text.
-      const { activeElement } = document
-      if (activeElement?.matches('input, textarea')) (activeElement as HTMLElement).blur()
+      // The press focused a field of the row, where the next press would select text. Without any focus, what is typed
+      // for that field would go into the text of the page.
+      const field = document.activeElement?.closest('input, textarea')
+      field?.closest<HTMLElement>('.grouped-row')?.focus({ preventScroll: true })
       setActiveId(active.id)
       setHoveredGroupId(groups[indexOf(active.id)] ?? null)
     },
