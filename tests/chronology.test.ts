@@ -214,6 +214,13 @@ test('a preset comes by the palette; months are dragged and wheels turned by han
     )
   await expect.poll(firstMonths, PATIENTLY).toEqual([2, 3, 1])
 
+  // who types a number and scrolls on from there leaves it as it is
+  const days = page.getByRole('spinbutton', { name: 'Days' }).first()
+  await days.click()
+  await page.mouse.wheel(0, 300)
+  await drawn(page)
+  expect(await days.inputValue()).toBe('28')
+
   await page.getByTitle('Choose month and year').click()
   const years = page.getByRole('listbox', { name: 'Year' })
   await dragBy(page, years, 32 * 2)
