@@ -231,6 +231,9 @@ test('the cover takes a picture, which the wheel and a drag place', async () => 
   await button('Cover').hover()
   await page.mouse.wheel(0, -500)
   await expect.poll(stored).toMatchObject({ zoom: 2, focalX: 0.5 })
+  // who only scrolls the panel leaves the picture as it is
+  await button('Cover').blur()
+  await page.mouse.wheel(0, -500)
   const { x, y, width, height } = (await button('Cover').boundingBox())!
   await page.mouse.down()
   await page.mouse.move(x + width, y + height / 2, { steps: 4 })

@@ -97,7 +97,9 @@ function useWheelZoom(placement: CoverPlacement | undefined, show: Place, store:
   const ref = useRef<HTMLDivElement>(null)
   const timer = useRef<number>(undefined)
   const onWheel = useEffectEvent((event: WheelEvent) => {
-    if (!placement) return
+    // The panel scrolls under a plain wheel; the picture zooms once it has the focus, or with Ctrl held.
+    const isMeant = event.ctrlKey || event.metaKey || ref.current?.contains(document.activeElement)
+    if (!placement || !isMeant) return
     event.preventDefault()
     const zoomed = {
       ...placement,
