@@ -1,3 +1,4 @@
+import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { getDialogueRanges } from '@shared/content/dialogue-ranges'
 import type { Editor } from '@tiptap/core'
 import type { Mark, Node } from '@tiptap/pm/model'
@@ -75,6 +76,7 @@ export function setDialogueSpeakerMark(
         const attributes = { dialogueId: dialogueId ?? crypto.randomUUID(), speakerConceptId }
         tr.addMark(from, to, type.create(attributes))
       }
+      if (!tr.selection.empty) moveCaretAfterSelection(tr)
       return Boolean(tr.setStoredMarks(storedMarks && type.removeFromSet(storedMarks)))
     })
     .run()

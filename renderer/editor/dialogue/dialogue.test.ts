@@ -7,6 +7,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { openEditor } from '../testing/open-editor'
 import { setDialogueHighlight } from './dialogue-highlight'
+import { findDialogueRangeAt, setDialogueSpeakerMark } from './dialogue-range'
 import { selectDialogueLine } from './select-dialogue-line'
 import { setSpeakerSession } from './speaker-session'
 
@@ -62,6 +63,14 @@ test('a passage that is typed over keeps its speaker', () => {
   editor.commands.setTextSelection({ from: 2, to: 4 })
   typeKeys(editor, 'Stay')
   expect(spoken(editor)).toEqual(['2: Stay'])
+})
+
+test('selected words that get a speaker are not replaced by the next letter', () => {
+  const editor = openEditor(['“Go now,” she said.'])
+  editor.commands.setTextSelection({ from: 2, to: 8 })
+  setDialogueSpeakerMark(editor, 1, findDialogueRangeAt(editor.state)!)
+  typeKeys(editor, ' Tom')
+  expect(spoken(editor)).toEqual(['1: Go now Tom,'])
 })
 
 test('a cut passage keeps its id once; a copy never does', () => {
