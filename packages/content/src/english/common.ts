@@ -491,9 +491,9 @@ export const commonTexts = {
         'This workspace was synced from another folder before. Say whether it was moved or copied.',
       choose: {
         description:
-          'This computer and {{device}} each have changes that the other lacks. The version of {{device}} is from {{date}}. The one you don’t choose is kept as a backup.',
+          'This computer and {{device}} each have changes that the other lacks. The version of {{device}} is from {{date}}. All your computers go on with the one you choose, and the other is kept as a backup.',
         descriptionUnrelated:
-          'The workspace of {{device}} from {{date}} was never synced with this one. The one you don’t choose is kept as a backup.',
+          'The workspace of {{device}} from {{date}} was never synced with this one. All your computers go on with the one you choose, and the other is kept as a backup.',
         failed:
           'That did not work. Both versions are still there. Check that there is enough disk space, and try again.',
         keepThis: 'Keep this computer’s version',
