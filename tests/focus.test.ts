@@ -39,6 +39,19 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb.'],
   },
+  'A middle click pastes under the pointer, and not over what was selected, however quick it is': {
+    act: page =>
+      text(page, 'Ebb')
+        .getByRole('paragraph')
+        .evaluate(paragraph => {
+          getSelection()?.collapse(paragraph, 1)
+          paragraph.dispatchEvent(new MouseEvent('mouseup', { button: 1, bubbles: true }))
+          const clipboardData = new DataTransfer()
+          clipboardData.setData('text/plain', ' Low water.')
+          paragraph.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+        }),
+    lines: ['Ebb. Low water.'],
+  },
   'Space presses the switch that was just clicked': {
     act: async page => {
       await button(page, 'Editor settings').click()

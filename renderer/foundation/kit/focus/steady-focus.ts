@@ -69,13 +69,17 @@ function keepFocusInText(event: MouseEvent): void {
 
 /**
  * On Linux, a middle click pastes the words that were selected last, and it does so at the caret wherever it clicks:
- * who closed a tab with it, or opened another chapter, had them in the text.
+ * who closed a tab with it, or opened another chapter, had them in the text. In a text, the click has moved the caret
+ * there, but ProseMirror may not know yet: after a tap on a touchpad, they replaced what was selected before.
+ * @workaround prosemirror-view 1.44.4
  */
 function pasteOnlyUnderPointer(event: MouseEvent): void {
   const { target, button } = event
+  if (button !== 1) return
   const isText =
     target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea'))
-  if (button === 1 && !isText) event.preventDefault()
+  if (isText) document.dispatchEvent(new Event('selectionchange'))
+  else event.preventDefault()
 }
 
 /** One of these has the focus after a press on an empty place, or when the element that had it is gone. */
