@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { pressByKeyboard } from './lib/keyboard'
+import { openBook } from './lib/open-book'
 import { openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
@@ -88,4 +89,17 @@ test('a page is written, formatted, searched and corrected, and all of it is sto
     'The Bell rang. Another bell answered, and a third bell.',
   )
   expect(await sentences.locator('strong').innerText()).toBe('The Bell')
+})
+
+test('a double click on “Replace all” replaces once: the new words may hold the old ones', async () => {
+  const { page } = await openBook(['Tom'])
+  const sentence = page.getByRole('textbox', { name: 'Tom' }).getByRole('paragraph')
+  await sentence.click()
+  await page.keyboard.press('ControlOrMeta+f')
+  const search = page.getByRole('search')
+  await search.getByPlaceholder('Search...').fill('Tom')
+  await search.getByRole('button', { name: 'Show Replace' }).click()
+  await search.getByPlaceholder('Replace with...').fill('Tommy')
+  await search.getByRole('button', { name: 'Replace all' }).dblclick()
+  expect(await sentence.innerText()).toBe('Tommy.')
 })

@@ -209,6 +209,8 @@ function ReplaceRow({ search, hasMatches, replacement, onReplacementChange }: Re
         <SearchButton
           icon={ReplaceAllIcon}
           name={t('tooltips.editor.replaceAll')}
+          // “Tom” would become “Tommy”, and then “Tommymy”
+          data-one-click
           disabled={!hasMatches}
           onClick={search.replaceAll}
         />
