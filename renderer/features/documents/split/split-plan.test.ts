@@ -49,6 +49,10 @@ test.each([
   [['One.|', 'Two.'], ['Tides', 'One.'], ['Two.']],
   [['One.', '|Two.'], ['Tides', 'One.'], ['Two.']],
   [['|One.'], ['Tides', ''], ['One.']],
+  [['One. T|wo.'], ['Tides', 'One. '], ['Two.']],
+  [['One.', '“T|wo.'], ['Tides', 'One.'], ['“Two.']],
+  [['Un.', '— D|eux.'], ['Tides', 'Un.'], ['— Deux.']],
+  [['一。二|三。'], ['Tides', '一。'], ['二三。']],
 ])('behind the caret in %j', (blocks, left, right) => {
   const editor = openMarked(...blocks)
   const before = linesOf(editor)

@@ -1,11 +1,11 @@
-import { withoutEdgeSpaces } from '@pages/editor/extensions/blocks/block-text'
+import { blockText, withoutEdgeSpaces } from '@pages/editor/extensions/blocks/block-text'
 import type { DocumentRange } from '@pages/editor/extensions/blocks/changed-ranges'
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import { placeNotes, plainNumbersIn } from '@pages/editor/import/place-notes'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { NEW_SEGMENT_MENTION_PLACEHOLDER_ID } from '@shared/content/new-segment-mention'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { Fragment, type Node } from '@tiptap/pm/model'
+import { Fragment, type Node, type ResolvedPos } from '@tiptap/pm/model'
 import { type EditorState, Selection } from '@tiptap/pm/state'
 import { Transform } from '@tiptap/pm/transform'
 import { hasDocumentContent } from '../saves/document-content'
@@ -29,7 +29,9 @@ export function planSplit({ doc, selection }: EditorState): SplitOutcome {
   const isMisplaced =
     selection.from <= endOfTitle(doc) || selection.from >= Selection.atEnd(doc).from
   if (selection.empty && isMisplaced) return { problem: 'editor.splitSegment.misplacedCursor' }
-  const selected = selection.empty ? { from: selection.from, to: end } : wordsIn(doc, selection)
+  const selected = selection.empty
+    ? { from: beforeWord(selection.$from), to: end }
+    : wordsIn(doc, selection)
   if (!selected) return { problem: 'editor.splitSegment.notCut' }
   const { from, to } = selected
   const right = cutOut(doc, from, to)
@@ -54,6 +56,16 @@ function withOwnNotes(parts: readonly Node[]): readonly RichContentNode[] {
   )
   if (placed[1]!.length === 0) return documents
   return placed.filter(content => content.length > 0).map(content => ({ type: 'doc', content }))
+}
+
+/** What stands before a caret within a word: its first letters and quotation marks, and a dash that begins the line. */
+const BEGUN_WORD = /(?:^[^\p{L}\p{N}\ufffc]*)?[\p{L}\p{M}\p{N}\p{Ps}\p{Pi}\p{Pf}"'¿¡]*$/u
+
+/** A word is never torn: a right click on the first one of a scene seldom meets the place before its first letter. */
+function beforeWord({ parent, parentOffset, pos }: ResolvedPos): number {
+  const text = parent.isTextblock ? blockText(parent) : ''
+  if (!/^[\p{L}\p{M}\p{N}]/u.test(text.slice(parentOffset))) return pos
+  return pos - BEGUN_WORD.exec(text.slice(0, parentOffset))![0].length
 }
 
 /** The selection without the title, the spaces at its ends, and a block that it only touches. */
