@@ -155,7 +155,7 @@ function isNewsTo(tip: SnapshotTip, manifest: SnapshotManifest): boolean {
 
 /**
  * The newest of the given snapshots that both build on; after crossed merges there are several.
- * `isCertain` is false when an even newer one was pruned.
+ * `isCertain` is false when an even newer one is missing, which may yet be `isArriving`.
  */
 export function findCommonAncestors(
   local: SnapshotLineage,
@@ -167,10 +167,24 @@ export function findCommonAncestors(
   const isOlder = (each: SnapshotManifest, other: SnapshotManifest) =>
     descendsFrom(other, each) && !descendsFrom(each, other)
   const snapshots = newestFirst(shared.filter(each => !shared.some(other => isOlder(each, other))))
-  const isCertain = latest.every(({ device, start, through }) =>
-    snapshots.some(each => descendsFrom(each, { device, line: { start, position: through } })),
+  const missing = latest.filter(
+    ({ device, start, through }) =>
+      !snapshots.some(each => descendsFrom(each, { device, line: { start, position: through } })),
   )
-  return { snapshots, isCertain }
+  const isArriving = missing.some(line => isGapAmongNewest(line, manifests))
+  return { snapshots, isCertain: missing.length === 0, isArriving }
+}
+
+const NEWEST_KEPT_BY_ALL = 3
+
+/** Whatever its version, a computer leaves its newest snapshots in the folder: one missing there is on its way. */
+function isGapAmongNewest(
+  { device, start, through }: SnapshotHandoff,
+  manifests: readonly SnapshotManifest[],
+): boolean {
+  const lines = manifests.filter(each => each.device === device).map(({ line }) => line)
+  const others = lines.filter(line => line.start !== start || line.position > through)
+  return others.length < NEWEST_KEPT_BY_ALL && others.some(line => line.start === start)
 }
 
 const findLatestOn = (

@@ -1,3 +1,4 @@
+import { renameSync } from 'node:fs'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { insertImage } from '@main/db/testing/rows'
 import { musicPlaylistsTable } from '@shared/db/schemas/music'
@@ -6,7 +7,7 @@ import { describe, expect, it } from 'vitest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
 import { adoptPreparedSnapshot } from '../pull/install-snapshot'
 import { addChapter, listChapters, query } from '../testing/chapters'
-import { publish, pull } from '../testing/computers'
+import { publish, pull, snapshotFile } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
 
 const { on, diverge, expectBoatToFollow } = syncedPairPerTest()
@@ -214,6 +215,30 @@ it('keeps the newest choices after both computers merged at the same time', asyn
     const [modules] = query<string>('SELECT feature_flags FROM projects')
     expect(JSON.parse(modules!)).toEqual({ kanban: false, music: true })
   }
+})
+
+it('waits for the snapshot in which both knew a setting, rather than go back to it', async () => {
+  const zoom = (value: number) => run('UPDATE projects SET library_position = ?', value)
+  on('Cabin')
+  await pull()
+  zoom(1)
+  const bothKnow = snapshotFile('Cabin', `${(await publish()).id}.json`)
+  on('Boat')
+  await pull()
+  await addChapter('Slack')
+  await publish()
+  on('Attic')
+  await pull()
+  on('Cabin')
+  zoom(2)
+  await publish()
+
+  on('Attic')
+  renameSync(bothKnow, `${bothKnow}.late`)
+  expect(await pull()).toMatchObject({ status: 'arriving' })
+  renameSync(`${bothKnow}.late`, bothKnow)
+  expect(await pull()).toMatchObject({ status: 'installed' })
+  expect(query('SELECT library_position FROM projects')).toEqual([2])
 })
 
 describe('a map', () => {

@@ -55,14 +55,13 @@ export async function prepareDivergenceSnapshots(
     await resetStagingFolder('divergence', manifest.id)
     const remoteStatus = await assembleDatabase(ownDeviceDir, remote, { cachesBase: true })
     if (remoteStatus !== 'ok') return discard(dir, remoteStatus)
-    const baseStatus = await assembleDatabase(ownDeviceDir, mergeBase, { cachesBase: false })
-    if (baseStatus === 'invalid') return discard(dir, 'base-unavailable')
-    if (baseStatus !== 'ok') return discard(dir, baseStatus)
-    for (const each of others) {
-      const staged = { manifest: each, databasePath: pathOf(each) }
-      if ((await assembleDatabase(ownDeviceDir, staged, { cachesBase: false })) !== 'ok') {
-        await removePath(staged.databasePath)
-      }
+    const further = others.map(each => ({ manifest: each, databasePath: pathOf(each) }))
+    for (const staged of [mergeBase, ...further]) {
+      const status = await assembleDatabase(ownDeviceDir, staged, { cachesBase: false })
+      if (status === 'arriving') return discard(dir, status)
+      if (status === 'ok') continue
+      if (staged === mergeBase) return discard(dir, 'base-unavailable')
+      await removePath(staged.databasePath)
     }
     await writeFile(marker, `${manifest.database.sha256}\n${ancestor.manifest.database.sha256}\n`)
   }

@@ -28,6 +28,7 @@ export async function pullDiverged(
   const common =
     tip && state?.tip && (await readCommonAncestors(deviceDir, tipLineage(tip), snapshot))
   if (!tip || !common?.areRelated) return askWriter(unanalyzedDivergence('no-common-ancestor'))
+  if (common.isArriving) return { status: 'arriving' }
 
   let summary: DivergenceSummary | undefined
   const { snapshots, isCertain } = common
