@@ -58,6 +58,10 @@ export function useMenuKeys(session: TypedSession, onKeyDown: TypedSession['onKe
   }, [session])
 }
 
+/** Tab takes a row as Enter does, since it also takes the names that are offered without a menu. */
+export const takesRow = ({ key, shiftKey }: KeyboardEvent) =>
+  key === 'Enter' || (key === 'Tab' && !shiftKey)
+
 /** Scrolls the active row into view, and sets it as the text's `aria-activedescendant`. */
 export function useActiveDescendant(editor: Editor, listId: string, rowId: string | undefined) {
   useEffect(() => {

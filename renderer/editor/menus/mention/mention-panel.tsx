@@ -16,7 +16,7 @@ import {
 } from 'react'
 import { press } from '../../host/keys'
 import { cycled, isComposingKey } from '../../suggestions/inline-suggestion'
-import { useActiveDescendant, useMenuKeys } from '../typed-session'
+import { takesRow, useActiveDescendant, useMenuKeys } from '../typed-session'
 import { useKeyInText } from '../use-key-in-text'
 import { closeMentionPicker, isMentionPickerOpen } from './mention-trigger'
 
@@ -44,9 +44,9 @@ type Props = {
   readonly title?: string
   readonly rows?: readonly MentionRow[]
   readonly initialIndex?: number
-  /** Enter takes a row only after it was selected by arrow key or pointer. */
+  /** Enter and Tab take a row only after it was selected by arrow key or pointer. */
   readonly isOnRequest?: boolean
-  /** The rows are results of an earlier query; Enter waits for the new ones. */
+  /** The rows are results of an earlier query; Enter and Tab wait for the new ones. */
   readonly isOutdated?: boolean
   readonly field?: Field
   readonly note?: string | false
@@ -59,7 +59,7 @@ export function MentionPanel(props: Props) {
   const { t } = useTranslation()
   const listId = useId()
   const [activeIndex, setActiveIndex] = useState(props.initialIndex)
-  const [isEnterWaiting, setEnterWaiting] = useState(false)
+  const [waitingKey, setWaitingKey] = useState<string>()
   const active = rows[activeIndex ?? -1] ?? (isOnRequest ? undefined : rows[0])
   const idOf = ({ key }: MentionRow) => `${listId}-${key}`
 
@@ -70,11 +70,11 @@ export function MentionPanel(props: Props) {
     else if (!active.disabled) active.onSelect()
     return true
   }
-  const endWaiting = () => {
-    setEnterWaiting(false)
+  const endWaiting = (key: string) => {
+    setWaitingKey(undefined)
     if (!isOutdated && choose()) return
     closeMentionPicker(editor)
-    press(editor, 'Enter')
+    press(editor, key)
   }
   const goBack = () => {
     // before the field is removed, or the focus would be lost
@@ -88,16 +88,16 @@ export function MentionPanel(props: Props) {
     field.onChange('')
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (isEnterWaiting && event.key.length === 1) endWaiting()
+    if (waitingKey && event.key.length === 1) endWaiting(waitingKey)
     if (isComposingKey(editor.view, event)) return false
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     if (step && rows.length > 0)
       setActiveIndex(cycled(active ? rows.indexOf(active) : -1, step, rows.length))
     else if (event.key === 'Escape' && props.onBack) goBack()
     else if (event.key === 'Escape') closeMentionPicker(editor)
-    else if (event.key !== 'Enter') return false
+    else if (!takesRow(event)) return false
     else if (!isOutdated) return choose()
-    else setEnterWaiting(true)
+    else setWaitingKey(event.key)
     return true
   }
   useMenuKeys(editor.storage.mentionTrigger, onKeyDown)
@@ -106,7 +106,7 @@ export function MentionPanel(props: Props) {
   // Orca says nothing of a new row while the focus is still on one that is gone
   useActiveDescendant(editor, listId, active && !isOutdated ? idOf(active) : undefined)
   useEffect(() => {
-    if (isEnterWaiting && !isOutdated) endWaiting()
+    if (waitingKey && !isOutdated) endWaiting(waitingKey)
   })
 
   return (
@@ -208,7 +208,8 @@ function StepField({ field, list, onChange, onKeyDown, onLeave }: StepFieldProps
       {...list}
       onChange={({ target }) => onChange(target.value)}
       onKeyDown={event => {
-        if (!onKeyDown(event.nativeEvent)) return
+        // Tab leads out of a field
+        if (event.key === 'Tab' || !onKeyDown(event.nativeEvent)) return
         event.preventDefault()
         event.stopPropagation()
       }}

@@ -29,7 +29,7 @@ function openText(types: readonly object[] = []) {
   const write = async (keys: string) => {
     for (const key of keys) {
       await act(async () => {
-        const isTaken = press(editor, { '\n': 'Enter', '↓': 'ArrowDown' }[key] ?? key)
+        const isTaken = press(editor, { '\n': 'Enter', '\t': 'Tab', '↓': 'ArrowDown' }[key] ?? key)
         if (!isTaken) typeKeys(editor, key)
         await new Promise(resolve => setTimeout(resolve))
       })
@@ -42,6 +42,7 @@ it.each([
   ['Only @Tob\n and the birds.\nHe wrote.', 'Only Tobin and the birds.\n\nHe wrote.'],
   ['To @Tobin and the birds.\nHe wrote.', 'To @Tobin and the birds.\n\nHe wrote.'],
   ['To @tob \n\n and', 'To Tobin  and'],
+  ['To @tob\t and', 'To Tobin and'],
   ['他和@Tob\n\n来了', '他和Tobin来了'],
   ['Le chat d’@Tob\n\n dort', 'Le chat d’Tobin dort'],
   ['To @Obi\nHe wrote.', 'To @Obi\n\nHe wrote.'],

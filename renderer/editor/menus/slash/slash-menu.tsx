@@ -5,7 +5,7 @@ import { groupPairs } from '@shared/utils/group-pairs'
 import type { Editor } from '@tiptap/core'
 import { useId, useMemo, useState } from 'react'
 import { TypedPopover } from '../typed-popover'
-import { type TypedCommand, useActiveDescendant, useMenuKeys } from '../typed-session'
+import { type TypedCommand, takesRow, useActiveDescendant, useMenuKeys } from '../typed-session'
 import { closeSlashMenu } from './slash-command'
 import {
   buildSlashItems,
@@ -68,7 +68,7 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
     if (!active) return false
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     if (step) setActiveIndex((activeIndex + step + items.length) % items.length)
-    else if (event.key === 'Enter' || (event.key === 'ArrowRight' && active.opens)) choose(active)
+    else if (takesRow(event) || (event.key === 'ArrowRight' && active.opens)) choose(active)
     else return false
     return true
   }
