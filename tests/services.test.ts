@@ -135,7 +135,7 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await press(library, 'Fetch library')
     await press(library, 'night 1')
     await press(library, 'Download 1 song')
-    await press(library, 'Play Tune 1001')
+    await library.getByRole('button', { name: 'Play Tune 1001' }).dblclick()
     await expect.poll(async () => Math.ceil((await playedSeconds(page)) / 60)).toBe(1)
     await press(library, 'Remove download')
     await press(page.getByRole('alertdialog'), 'Remove download')
