@@ -290,9 +290,10 @@ async function dragBy(page: Page, target: Locator, distance: number) {
   await page.mouse.up()
 }
 
-test('a row added below many dates comes into sight', async () => {
+test('a row added below many dates comes into sight, and letters typed then add no more', async () => {
   const { page, projectId } = await openChronology()
   await page.evaluate(async id => {
+    for (const name of ['Tobin', 'Thea', 'Ida']) await window.api.createConcept(id, null, name)
     const { id: segmentId } = await window.api.createSegment(id)
     for (let index = 0; index < 60; index++) {
       await window.api.addAttribute('segment', segmentId, `Scene ${index}`, '', {
@@ -311,4 +312,8 @@ test('a row added below many dates comes into sight', async () => {
     return box ? box.y + box.height : Number.NaN
   }
   await expect.poll(() => bottomOf(row)).toBeLessThan(await bottomOf(toolbar))
+  await page.locator('[data-testid=chronology-add-concept-row]:focus').waitFor()
+  await page.keyboard.type('Tobin')
+  await drawn(page)
+  expect(await page.getByTestId('chronology-concept-row').count()).toBe(1)
 })

@@ -38,7 +38,10 @@ export function ConceptRowPicker({ options, shown, onSelect }: ConceptRowPickerP
       filter={null}
       autoHighlight
       value={null}
-      onValueChange={option => option && onSelect(Number(option.value))}
+      onValueChange={(option, { reason }) => {
+        // letters typed on the closed list choose, too: each would add a row
+        if (option && reason === 'item-press') onSelect(Number(option.value))
+      }}
       inputValue={query}
       onInputValueChange={(text, { reason }) => setQuery(reason === 'input-change' ? text : '')}
     >
