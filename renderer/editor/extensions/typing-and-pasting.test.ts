@@ -558,6 +558,12 @@ describe('pasting', () => {
     },
   )
 
+  it('puts a picture below the heading that it was copied with', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<p>Fog</p><h2><img src="a.png">The Bay</h2>')
+    expect(editor.state.doc.toString()).toBe('doc(paragraph("Fog"), heading("The Bay"), image)')
+  })
+
   it('puts a picture before the sentence that it floats beside', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<p>“<img src="a.png" align="left">The lamp!” cried Ann.</p>')

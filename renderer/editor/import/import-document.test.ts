@@ -253,6 +253,19 @@ describe('an imported file', () => {
   })
 
   it.each([
+    ['<img src="a" data-floating>The Bay', ['The Bay', 'a']],
+    ['<img src="a"><br>The <img src="b">Bay', ['The Bay', 'a', 'b']],
+    ['<img src="a">', ['a']],
+  ])('leaves a title whole that has a picture: %s', (html, blocks) => {
+    const { content = [] } = htmlToDocument(`<h1>${html}</h1>`)
+    expect(
+      content.map(({ type, attrs, content }) =>
+        type === 'heading' ? content![0]!.text : attrs?.src,
+      ),
+    ).toEqual(blocks)
+  })
+
+  it.each([
     ['a picture', '<p><img src="a">two</p>'],
     ['a list', '<ul><li>two</li></ul>'],
     ['a table', '<table><tr><td>two</td></tr></table>'],
