@@ -51,6 +51,7 @@ test.each([
   [['|One.'], ['Tides', ''], ['One.']],
   [['One. T|wo.'], ['Tides', 'One. '], ['Two.']],
   [['One.', '“T|wo.'], ['Tides', 'One.'], ['“Two.']],
+  [['One|.', 'Two.'], ['Tides', 'One.'], ['Two.']],
   [['Un.', '— D|eux.'], ['Tides', 'Un.'], ['— Deux.']],
   [['一。二|三。'], ['Tides', '一。'], ['二三。']],
 ])('behind the caret in %j', (blocks, left, right) => {
@@ -70,6 +71,11 @@ test.each([
   [['One.', '|Two.', '|Three.', 'Four.'], ['Tides', 'One.'], ['Two.'], ['Three.', 'Four.']],
   [['|One.|', 'Two.'], ['Tides', ''], ['One.'], ['Two.']],
   [['One.', '|Two.|', ''], ['Tides', 'One.'], ['Two.', ''], undefined],
+  [['One.', '“T|wo.', 'Three|.”', 'Four.'], ['Tides', 'One.'], ['“Two.', 'Three.”'], ['Four.']],
+  [['One. T|wo. Th|ree. Four.'], ['Tides', 'One. '], ['Two. Three.'], ['Four.']],
+  [['„Eins|.“', 'Zwei|.“ Drei.'], ['Tides', '„Eins.“'], ['Zwei.“'], ['Drei.']],
+  [['一。|二。|“三”'], ['Tides', '一。'], ['二。'], ['“三”']],
+  [['One—|two—|three.'], ['Tides', 'One—'], ['two—'], ['three.']],
 ])('before and after the selection in %j', (blocks, left, right, rest) => {
   const plan = planSplit(openMarked(...blocks).state) as SplitPlan
   const texts = [plan.leftDescription, plan.rightDescription, plan.restDescription]

@@ -29,11 +29,10 @@ export function planSplit({ doc, selection }: EditorState): SplitOutcome {
   const isMisplaced =
     selection.from <= endOfTitle(doc) || selection.from >= Selection.atEnd(doc).from
   if (selection.empty && isMisplaced) return { problem: 'editor.splitSegment.misplacedCursor' }
-  const selected = selection.empty
-    ? { from: beforeWord(selection.$from), to: end }
-    : wordsIn(doc, selection)
+  const selected = selection.empty ? { from: selection.from, to: end } : wordsIn(doc, selection)
   if (!selected) return { problem: 'editor.splitSegment.notCut' }
-  const { from, to } = selected
+  const from = beforeWord(doc.resolve(selected.from))
+  const to = afterWord(doc.resolve(selected.to))
   const right = cutOut(doc, from, to)
   if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
   const rest = cutOut(doc, withoutEdgeSpaces(doc, { from: to, to: end }).from, end)
@@ -58,14 +57,31 @@ function withOwnNotes(parts: readonly Node[]): readonly RichContentNode[] {
   return placed.filter(content => content.length > 0).map(content => ({ type: 'doc', content }))
 }
 
-/** What stands before a caret within a word: its first letters and quotation marks, and a dash that begins the line. */
+/** The first letters of a word, with the quotation marks before them, and with the dash that begins the line. */
 const BEGUN_WORD = /(?:^[^\p{L}\p{N}\ufffc]*)?[\p{L}\p{M}\p{N}\p{Ps}\p{Pi}\p{Pf}"'¿¡]*$/u
+const WITHIN_WORD = /[\p{L}\p{M}\p{N}]$/u
+const REST_OF_WORD = /^[\p{L}\p{M}\p{N}'’]+/u
+/** German speeches end with the mark that begins those of others. */
+const CLOSING_SIGNS = /^(?:[\p{Pe}\p{Pf}\p{Po}]|\p{Pi}(?=[\s\p{P}]|$))+/u
 
-/** A word is never torn: a right click on the first one of a scene seldom meets the place before its first letter. */
-function beforeWord({ parent, parentOffset, pos }: ResolvedPos): number {
+/** No cut tears a word, or takes its full stop: the mouse often misses the first letter of a scene, and the last sign. */
+function beforeWord(place: ResolvedPos): number {
+  const [before, after] = textAround(place)
+  if (REST_OF_WORD.test(after)) return place.pos - lengthOf(BEGUN_WORD, before)
+  return WITHIN_WORD.test(before) ? afterWord(place) : place.pos
+}
+
+function afterWord(place: ResolvedPos): number {
+  const [before, after] = textAround(place)
+  const rest = WITHIN_WORD.test(before) ? lengthOf(REST_OF_WORD, after) : 0
+  return place.pos + rest + lengthOf(CLOSING_SIGNS, after.slice(rest))
+}
+
+const lengthOf = (part: RegExp, text: string) => part.exec(text)?.[0].length ?? 0
+
+function textAround({ parent, parentOffset }: ResolvedPos): readonly [string, string] {
   const text = parent.isTextblock ? blockText(parent) : ''
-  if (!/^[\p{L}\p{M}\p{N}]/u.test(text.slice(parentOffset))) return pos
-  return pos - BEGUN_WORD.exec(text.slice(0, parentOffset))![0].length
+  return [text.slice(0, parentOffset), text.slice(parentOffset)]
 }
 
 /** The selection without the title, the spaces at its ends, and a block that it only touches. */
