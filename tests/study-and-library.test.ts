@@ -71,13 +71,13 @@ test('a goal is set, and footer, timer and study count the same words', async ()
   await expect.poll(() => figure(region(page, 'Momentum'), 'Needed pace')).toBe(`${perDay} /day`)
 
   await region(page, 'Continue editing').getByRole('link').click()
+  await page.getByRole('textbox', { name: 'Arrival' }).locator('p').click()
+  await page.keyboard.press('End')
   await button(page, 'Timer').click()
   await button(page, /^Minutes/).click()
   await page.keyboard.type('25')
+  // who starts the timer begins to write at once
   await button(page, 'Start timer').click()
-  await page.keyboard.press('Escape')
-  await page.getByRole('textbox', { name: 'Arrival' }).locator('p').click()
-  await page.keyboard.press('End')
   // The time is up in the middle of the sentence: the dialog must not take the rest of it.
   await page.evaluate(() => {
     const { now } = Date

@@ -41,6 +41,11 @@ export function WritingTimer() {
     setComplete(true)
     setTotals(await loadTotals(projectId, startedAt))
   }
+  // left open, it would take the first words, and each blank would press "Pause"
+  const startAndWrite = () => {
+    timer.startTimer()
+    setOpen(false)
+  }
   const label = t('common.shared.timer')
   const countdown = `${Math.floor(timeLeft / 60)}:${String(timeLeft % 60).padStart(2, '0')}`
   return (
@@ -67,7 +72,7 @@ export function WritingTimer() {
               timeLeft={timeLeft}
               isRunning={timer.isRunning}
               onTimeLeftChange={timer.setDuration}
-              onStart={timer.startTimer}
+              onStart={startAndWrite}
               onPause={timer.pauseTimer}
             />
           </Suspense>
