@@ -642,6 +642,8 @@ test('a text that was opened by a click takes what is typed next, wherever the c
   const ways: [string, () => Promise<void>][] = [
     ['Scene 03', () => page.getByRole('group', { name: 'Scene 03', exact: true }).click()],
     ['Scene 04', () => page.getByRole('treeitem', { name: 'Scene 04' }).click()],
+    // unfolded to look up a name
+    ['Scene 04', () => page.getByRole('treeitem', { name: 'Locations', exact: true }).click()],
     [
       'Scene 04',
       async () => {
