@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { press, write } from './lib/keyboard'
 import { openBook, PATIENTLY } from './lib/open-book'
+import { card } from './lib/planning'
 import type { Program } from './lib/program'
 import { openSampleBook } from './lib/sample-book'
 import { loadAnew } from './lib/sample-project'
@@ -211,6 +212,30 @@ test('what is typed at once after adding a column to the board is its name, and 
   })
   const column = page.getByRole('group', { name: 'Drag column Draft', exact: true })
   await column.and(page.locator(':focus')).waitFor()
+})
+
+test('what is typed at once after adding to the outline is its name, and what follows adds nothing', async () => {
+  const { program, page } = await openSampleBook('/outline')
+  const names = () =>
+    page.evaluate(async () => {
+      const { segments, folders } = await window.api.getProjectFiles(1)
+      return [...segments, ...folders].map(({ name }) => name).sort()
+    })
+  const expected = await names()
+  for (const [button, name] of [
+    ['Add segment to Thread Two', 'Low Tide at Dawn'],
+    ['Add folder to Thread Two', 'Part of the Sea'],
+  ] as const) {
+    await card(page, 'Thread Two').hover()
+    await beforeAnyAnswer(program, async () => {
+      await page.getByRole('button', { name: button }).click()
+      await write(page, `${name}\n`)
+    })
+    expected.push(name)
+    await expect.poll(names, PATIENTLY).toEqual(expected.toSorted())
+    await write(page, 'or a b ')
+  }
+  expect(await names()).toEqual(expected.toSorted())
 })
 
 test('what is typed for the search of a new tab, or for a chapter opened from the Study, is in it', async () => {

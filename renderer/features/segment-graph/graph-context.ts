@@ -2,9 +2,15 @@ import { createContext, useContext } from 'react'
 import type { ImageCard } from './layout/graph-cards'
 import type { FolderNode, OutlineNode, SegmentNode } from './layout/outline-tree'
 
+/** What can be renamed, also before its card is there. */
+export type NamedNode = Pick<FolderNode | SegmentNode, 'type' | 'id' | 'name'> & {
+  readonly color?: string | null
+}
+
 /** The dialogs of cards are rendered by the graph, since cards unmount when they are scrolled out of view. */
 export type GraphDialog =
-  | { readonly kind: 'update' | 'delete'; readonly node: FolderNode | SegmentNode }
+  | { readonly kind: 'update'; readonly node: NamedNode }
+  | { readonly kind: 'delete'; readonly node: FolderNode | SegmentNode }
   | { readonly kind: 'addImages' | 'addRelationship'; readonly node: SegmentNode }
   | { readonly kind: 'replaceImage'; readonly card: ImageCard }
 

@@ -1,10 +1,11 @@
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { Button } from '@pages/foundation/kit/button'
-import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { useCreateFolder } from '../../folders/use-create-folder'
 import { useCreatePlanningSegment } from '../../segments/use-create-segment'
-import { useGraph } from '../graph-context'
+import { type NamedNode, useGraph } from '../graph-context'
 import type { FolderNode } from '../layout/outline-tree'
 import { SegmentGraphCardFrame, type TreeCardProps } from './tree-card-frame'
 
@@ -27,11 +28,17 @@ export function SegmentGraphFolderCard(props: TreeCardProps<FolderNode>) {
 
 function AddButtons({ node }: { readonly node: FolderNode }) {
   const { t } = useTranslation()
-  const { projectId, expand } = useGraph()
+  const { projectId, expand, openDialog } = useGraph()
   const segment = useCreatePlanningSegment('graph')
   const folder = useCreateFolder(projectId)
   const parentId = node.id || undefined
-  const outcome = { onSuccess: () => expand(node), onError: reportFailure }
+  /** Asks for the name at once: the new card may well be out of view. */
+  const add = (type: NamedNode['type'], make: () => Promise<Omit<NamedNode, 'type'>>) =>
+    attempt(async () => {
+      const made = await typeMeanwhile(make)
+      expand(node)
+      openDialog({ kind: 'update', node: { ...made, type } })
+    })
   const isAdding = segment.isPending || folder.isPending
   const button = {
     variant: 'ghost',
@@ -39,6 +46,8 @@ function AddButtons({ node }: { readonly node: FolderNode }) {
     disabled: isAdding,
     focusableWhenDisabled: true,
     'data-one-click': true,
+    // whoever types on after naming one would press it with each space
+    'data-keeps-focus': '',
   } as const
   return (
     <div
@@ -48,14 +57,14 @@ function AddButtons({ node }: { readonly node: FolderNode }) {
       <Button
         {...button}
         aria-label={t('segmentGraph.addSegmentTo', { name: node.name })}
-        onClick={() => segment.mutate(parentId, outcome)}
+        onClick={() => add('segment', () => segment.mutateAsync(parentId))}
       >
         {t(segment.isPending ? 'segmentGraph.adding' : 'segmentGraph.addSegment')}
       </Button>
       <Button
         {...button}
         aria-label={t('segmentGraph.addFolderTo', { name: node.name })}
-        onClick={() => folder.mutate({ parentId, folderType: 'segment' }, outcome)}
+        onClick={() => add('folder', () => folder.mutateAsync({ parentId, folderType: 'segment' }))}
       >
         {t(folder.isPending ? 'segmentGraph.adding' : 'segmentGraph.addFolder')}
       </Button>

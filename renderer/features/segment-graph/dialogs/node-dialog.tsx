@@ -14,9 +14,9 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { type FormEvent, useState } from 'react'
 import { useUpdateFolder } from '../../folders/use-update-folder'
 import { useRenameSegment } from '../../segments/use-rename-segment'
-import type { FolderNode, SegmentNode } from '../layout/outline-tree'
+import type { NamedNode } from '../graph-context'
 
-type NodeDialogProps = { readonly node: FolderNode | SegmentNode; readonly onClose: () => void }
+type NodeDialogProps = { readonly node: NamedNode; readonly onClose: () => void }
 
 /** Renames a folder or segment, and recolours a folder. */
 export function SegmentGraphNodeDialog({ node, onClose }: NodeDialogProps) {
