@@ -63,7 +63,7 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb.'],
   },
-  'Space picks up the folder whose arrow was just clicked': {
+  'words go on in the text after a click on the arrow of a folder, and on that of a section': {
     act: async page => {
       await button(page, 'Open folder add menu').click()
       await page.getByRole('menuitem', { name: 'New folder' }).click()
@@ -71,11 +71,11 @@ const cases: Readonly<Record<string, Case>> = {
       await press(page, 'Enter')
       await selectParagraph(page)
       await button(page, 'Toggle New Folder section').click()
-      await press(page, 'Space')
-      await page.locator('[id^="DndLiveRegion"]').getByText('New Folder lifted.').waitFor()
-      await press(page, 'Escape')
+      await write(page, ' Low')
+      await button(page, 'Show or hide concepts').click()
+      await write(page, ' water.')
     },
-    lines: ['Ebb.'],
+    lines: ['Ebb. Low water.'],
   },
   'Space presses "Next" in the search again': {
     act: async page => {

@@ -110,7 +110,7 @@ function SectionHeader({
           />
         </>
       ) : (
-        <Collapsible.Trigger render={<SidebarItemButton aria-label={toggleName} />}>
+        <Collapsible.Trigger render={<SidebarItemButton data-bar="" aria-label={toggleName} />}>
           {content}
         </Collapsible.Trigger>
       )}

@@ -134,6 +134,7 @@ export const SidebarItemLabel = ({
   <SidebarScrollingName className={mergeClassNames('sidebar-item-label', className)} {...props} />
 )
 
+/** Who only unfolds a row, to look up a name, writes on in the text. */
 export const SidebarItemDisclosure = ({
   expanded,
   className,
@@ -142,6 +143,7 @@ export const SidebarItemDisclosure = ({
   <button
     type="button"
     data-slot="sidebar-item-disclosure"
+    data-bar=""
     aria-expanded={expanded}
     className={mergeClassNames('sidebar-item-disclosure', className)}
     {...props}
