@@ -1,4 +1,5 @@
 import { updateConcept } from '@main/api/concept/write-concept'
+import { duplicateSegment } from '@main/api/entity/duplicate-entity'
 import { updateSegment } from '@main/api/segment/write-segment'
 import { splitSegment } from '@main/api/segment-split/split-segment'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
@@ -151,4 +152,19 @@ it('leaves a note where its passage was deleted, for undo, though a copy of the 
   expect(api.getNoteEditorAnchors(projectId, 'segment', segmentId)).toMatchObject([
     { id: anchor.id },
   ])
+})
+
+it('leaves a note with its chapter when its passage is cut and put back in a duplicate, and then in the chapter', async () => {
+  const anchor = pin(create())
+  await updateSegment({ id: segmentId, description: textWith(anchor) })
+  const copy = await duplicateSegment(segmentId)
+  for (const [id, pinned] of [
+    [copy.id, JSON.parse(copy.description!)],
+    [segmentId, textWith(anchor)],
+  ] as const) {
+    await updateSegment({ id, description: textWith() })
+    await updateSegment({ id, description: pinned })
+  }
+  expect(idsOf(api.getNotesBySegment(segmentId))).toEqual([anchor.note_id])
+  expect(api.getNotesBySegment(copy.id)).toEqual([])
 })

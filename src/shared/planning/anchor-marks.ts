@@ -3,6 +3,7 @@ import {
   childrenOf,
   isLooseNode,
   type RichContentAttributes,
+  type RichContentMark,
   type RichContentNode,
 } from '../content/rich-content'
 import type { NoteEditorAnchor } from './note-record'
@@ -24,12 +25,21 @@ export function anchorMarksIn(node: unknown): RichContentAttributes[] {
 }
 
 /** The document with the marks of these anchors naming their notes only. */
-export function withoutAnchorIds(node: RichContentNode, ids: readonly number[]): RichContentNode {
-  const marks = node.marks?.map(mark =>
-    mark.type === 'noteAnchor' && ids.includes(mark.attrs?.anchorId as number)
+export const withoutAnchorIds = (document: RichContentNode, ids: readonly number[]) =>
+  withAnchorMarks(document, mark =>
+    ids.includes(mark.attrs?.anchorId as number)
       ? { ...mark, attrs: { ...mark.attrs, anchorId: null } }
       : mark,
   )
-  const content = node.content?.map(child => withoutAnchorIds(child, ids))
+
+/** The text for a copy of a document: notes stay with the original. */
+export const withoutAnchorMarks = (document: RichContentNode) => withAnchorMarks(document, () => [])
+
+function withAnchorMarks(
+  node: RichContentNode,
+  change: (mark: RichContentMark) => RichContentMark | [],
+): RichContentNode {
+  const marks = node.marks?.flatMap(mark => (mark.type === 'noteAnchor' ? change(mark) : mark))
+  const content = node.content?.map(child => withAnchorMarks(child, change))
   return { ...node, ...(marks && { marks }), ...(content && { content }) }
 }

@@ -15,6 +15,7 @@ import { withTitle } from '@shared/content/title'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { withoutAnchorMarks } from '@shared/planning/anchor-marks'
 import { and, eq, isNull } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { copyBelongings } from './copy-belongings'
@@ -50,7 +51,7 @@ function copyDocument(transaction: Transaction, { type, id }: DocumentOwner) {
   const name = `${row.name} (copy)`
   const { document, columns } = toStoredDocument(
     type,
-    withTitle(readStoredDocument(row.description), name),
+    withoutAnchorMarks(withTitle(readStoredDocument(row.description), name)),
     name,
   )
   const state = { ...columns, word_count: countWordsInContent(document) }
