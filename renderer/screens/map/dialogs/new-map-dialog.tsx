@@ -30,7 +30,7 @@ const PRESETS = [
   { id: 'spread', width: 2000, height: 1500 },
   { id: 'page', width: 1200, height: 1800 },
   { id: 'town', width: 1000, height: 1000 },
-  { id: 'world', width: 4096, height: 2560 },
+  { id: 'world', width: 2000, height: 1250 },
 ] as const
 
 type TypedSize = Readonly<Record<keyof Size, string>>
