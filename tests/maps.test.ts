@@ -272,6 +272,38 @@ test('a pin is placed, moved, opened and deleted without a pointer', async () =>
   await page.getByRole('application', { name: 'Map' }).and(page.locator(':focus')).waitFor()
 })
 
+test('a place that is pinned in a region can be said to lie in it, and not only the other way round', async () => {
+  const { page } = await openSampleBook('/map')
+  await page.evaluate(async () => {
+    await window.api.createConcept(1, null, 'Saltwick')
+    await window.api.createRelationshipType(1, 'Location', null, null, null, 'lies in', 'contains')
+  })
+  await loadAnew(page)
+  const { button, click } = await createMap(page)
+  await button('Interactive').click()
+  await button('Regions').click()
+  await click([0.3, 0.3], [0.7, 0.3], [0.7, 0.7], [0.3, 0.7], [0.3, 0.3])
+  await page.getByRole('combobox', { name: 'Concept' }).fill('Westmarch')
+  await page.keyboard.press('Enter')
+  await button('Save Region').click()
+  await button('Concept pins').click()
+  await button('Saltwick').click()
+  await click([0.5, 0.6])
+
+  const dialog = openDialog(page)
+  await dialog.getByRole('combobox', { name: 'Relationship type' }).fill('Location')
+  await page.keyboard.press('Enter')
+  await dialog.getByText('lies in Saltwick').waitFor()
+  await button('Flip source and target').click()
+  await dialog.getByText('lies in Westmarch').waitFor()
+  await button('Add relationship').click()
+  await dialog.waitFor({ state: 'detached' })
+  const added = await page.evaluate(async () =>
+    (await window.api.getProjectRelationships(1)).at(-1),
+  )
+  expect(added).toMatchObject({ source: { name: 'Saltwick' }, target: { name: 'Westmarch' } })
+})
+
 test('a pin stands for the name that was searched last, which is marked', async () => {
   const { page } = await openSampleBook('/map')
   const { button, ready, click } = mapPage(page)

@@ -1,11 +1,9 @@
-import ArrowDataTransferVerticalIcon from '@hugeicons/core-free-icons/ArrowDataTransferVerticalIcon'
 import { useRelationshipTypes } from '@pages/foundation/data/relationships/relationship-types'
 import {
   type Relationship,
   useAddRelationships,
   useUpdateRelationship,
 } from '@pages/foundation/data/relationships/relationships'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Textarea } from '@pages/foundation/kit/fields/input'
 import {
@@ -22,6 +20,7 @@ import { type DocumentOwner, documentKey } from '@shared/documents/document-owne
 import { useState } from 'react'
 import { labelOfSide } from '../relationship-groups'
 import { EndpointsField, parseEndpoint, useEndpointOptions } from './endpoints-field'
+import { FlipEndsButton } from './flip-ends-button'
 import { RelationshipTypeField } from './relationship-type-field'
 
 /** A relationship to edit, or the ends with which a new one starts. */
@@ -104,14 +103,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
               onChange={id => change({ typeId: id })}
             />
             {!editedId && (
-              <Button
-                variant="outline"
-                size="icon"
-                tooltip={t('relationships.editor.flipSourceTarget')}
-                onClick={() => change({ sources: targets, targets: sources })}
-              >
-                <LineIcon icon={ArrowDataTransferVerticalIcon} />
-              </Button>
+              <FlipEndsButton onClick={() => change({ sources: targets, targets: sources })} />
             )}
           </div>
           <EndpointsField

@@ -1,4 +1,6 @@
+import { FlipEndsButton } from '@pages/features/relationships/form/flip-ends-button'
 import { RelationshipTypeField } from '@pages/features/relationships/form/relationship-type-field'
+import { labelOfSide } from '@pages/features/relationships/relationship-groups'
 import { useRelationshipTypes } from '@pages/foundation/data/relationships/relationship-types'
 import { useAddRelationships } from '@pages/foundation/data/relationships/relationships'
 import { Button } from '@pages/foundation/kit/button'
@@ -28,11 +30,16 @@ export function LinkRegionConceptDialog({ offer }: { readonly offer: PendingRegi
   const { mutateAsync, isPending } = useAddRelationships(document.projectId)
   const [typeId, setTypeId] = useState<number | null>(null)
   const [notes, setNotes] = useState('')
+  const [[source, target], setEnds] = useState([
+    { id: offer.sourceConceptId, label: offer.sourceLabel },
+    { id: offer.targetConceptId, label: offer.targetLabel },
+  ] as const)
+  const type = types?.find(({ id }) => id === typeId)
   const close = () => tools.set({ pendingRelationship: null })
   const add = async (typeId: number) => {
     await mutateAsync({
-      sources: [{ type: 'concept', id: offer.sourceConceptId }],
-      targets: [{ type: 'concept', id: offer.targetConceptId }],
+      sources: [{ type: 'concept', id: source.id }],
+      targets: [{ type: 'concept', id: target.id }],
       typeId,
       notes: notes.trim() || undefined,
     })
@@ -49,17 +56,22 @@ export function LinkRegionConceptDialog({ offer }: { readonly offer: PendingRegi
         </DialogHeader>
         <div className="grid grid-cols-1 gap-3">
           <p className="grid rounded-md bg-muted px-3 py-2">
-            <strong className="truncate font-semibold">{offer.sourceLabel}</strong>
+            <strong className="truncate font-semibold">{source.label}</strong>
             <span className="truncate text-muted-foreground">
-              {t('mapTools.link.to', { name: offer.targetLabel })}
+              {type
+                ? `${labelOfSide(type, 'source')} ${target.label}`
+                : t('mapTools.link.to', { name: target.label })}
             </span>
           </p>
           <Captioned caption={t('mapTools.link.relationship')}>
-            <RelationshipTypeField
-              projectId={document.projectId}
-              value={typeId}
-              onChange={setTypeId}
-            />
+            <div className="flex gap-2">
+              <RelationshipTypeField
+                projectId={document.projectId}
+                value={typeId}
+                onChange={setTypeId}
+              />
+              <FlipEndsButton onClick={() => setEnds([target, source])} />
+            </div>
             {types?.length === 0 && <Hint>{t('mapTools.link.noTypes')}</Hint>}
           </Captioned>
           <Captioned caption={t('common.shared.notes')}>
