@@ -95,9 +95,9 @@ function startOf({ button, altKey }: PointerEvent) {
 function hover(surface: Surface, pointer: Point | null): void {
   const { document, tools, marks } = surface
   const point = pointer && isOnMap(surface, pointer) ? pointer : null
-  const { roadDraft, regionDraftPoints, isRegionPending } = tools.get()
+  const { selectedTool, roadDraft, regionDraftPoints, isRegionPending } = tools.get()
   const isDrafting = roadDraft || (regionDraftPoints.length > 0 && !isRegionPending)
-  const draftPoint = isDrafting ? point : null
+  const draftPoint = isDrafting && selectedTool !== 'pan' ? point : null
   const hoveredRegionId = (point && regionAtPoint(document.map.layers.regions, point)?.id) ?? null
   const shown = marks.get()
   if (draftPoint === shown.draftPoint && hoveredRegionId === shown.hoveredRegionId) return

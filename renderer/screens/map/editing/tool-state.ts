@@ -89,15 +89,21 @@ export const selectLayer = (activeMapLayer: MapLayer): Change => ({
   selectedTool: 'stampSelect',
 })
 
-/** Adjusting and panning serve both layers; every other tool switches to its own. */
+/**
+ * Adjusting and panning serve both layers; every other tool switches to its own. The outline of a region can be longer
+ * than the window, so that somebody pans before it is closed.
+ */
 export function selectTool(state: ToolState, selectedTool: MapTool): Change {
   if (selectedTool === state.selectedTool) return {}
   const servesBoth = selectedTool === 'stampSelect' || selectedTool === 'pan'
   const ownLayer = selectedTool === 'region' || selectedTool === 'pin' ? 'regions' : 'art'
   const { selectedStampIds, selectedRegionId, selectedPinId } = state
+  const { regionDraftPoints, regionDraftColor } = state
+  const keepsOutline = selectedTool === 'region' || selectedTool === 'pan'
   return {
     ...resetMapSelections(),
     ...(servesBoth && { selectedStampIds, selectedRegionId, selectedPinId }),
+    ...(keepsOutline && { regionDraftPoints, regionDraftColor }),
     selectedTool,
     activeMapLayer: servesBoth ? state.activeMapLayer : ownLayer,
     spriteTab: 'edit',

@@ -163,6 +163,16 @@ describe('keys', () => {
     expect(map.tools.get().selectedTool).toBe(tool)
   })
 
+  test('the map can be moved while a region is being outlined', () => {
+    const map = editing({}, { activeMapLayer: 'regions', selectedTool: 'region' })
+    map.left([100, 100])
+    press({ key: 'h' })
+    map.left([500, 100], [300, 100])
+    press({ key: 'g' })
+    map.left([300, 300])
+    expect(map.tools.get().regionDraftPoints).toEqual(points([100, 100], [300, 300]))
+  })
+
   test('a text field keeps Delete', () => {
     const map = editing({ icons: [stamp('a', 9, 9)] }, { selectedStampIds: ['a'] })
     press({ key: 'Delete' }, document.body.appendChild(document.createElement('textarea')))
