@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
-import { PATIENTLY } from './lib/open-book'
+import { openBook, PATIENTLY } from './lib/open-book'
 import { card, carry, noteField } from './lib/planning'
 import { openDialog } from './lib/popups'
 import { openSampleBook } from './lib/sample-book'
@@ -48,6 +48,40 @@ test('a card of the outline stays where it was put, until the graph is arranged 
   await card(again, 'Scene 05').waitFor({ state: 'detached' })
   await again.getByRole('textbox', { name: 'Search graph' }).fill('scene 05')
   await card(again, 'Scene 05').waitFor()
+})
+
+test('the outline of a long book opens at its parts, and a moved chapter is in its part where it was put', async () => {
+  const { page, projectId } = await openBook(['Prologue'])
+  await page.evaluate(async projectId => {
+    for (const part of [1, 2]) {
+      const { id } = await window.api.createFolder(projectId)
+      await window.api.updateFolder({ id, name: `Part ${part}` })
+      for (let at = 1; at <= 12; at += 1) {
+        const scene = await window.api.createSegment(projectId, id)
+        await window.api.renameSegment(scene.id, `Scene ${part}.${at}`)
+      }
+    }
+  }, projectId)
+  const rail = (name: string) => page.locator('.rail').getByRole('button', { name })
+  const scene = card(page, 'Scene 2.4')
+  const placeOf = () => scene.evaluate(({ parentElement }) => parentElement?.style.cssText)
+  const openPart = async () => {
+    await rail('Outline').click()
+    await card(page, 'Part 2').waitFor()
+    expect(await scene.count()).toBe(0)
+    await card(page, 'Part 2').getByRole('button', { name: 'Toggle Part 2 section' }).click()
+    await scene.waitFor()
+    return placeOf()
+  }
+  const computed = await openPart()
+  const { x, y } = (await scene.boundingBox())!
+  await carry(page, scene, { x: x + 160, y: y + 220 })
+  await page.mouse.up()
+  await expect.poll(placeOf).not.toBe(computed)
+  const put = await placeOf()
+  await rail('Study').click()
+  await page.getByRole('tab', { name: 'Overview' }).waitFor()
+  expect(await openPart()).toBe(put)
 })
 
 test('no line on a card of the outline loses its top where the browser draws a new tile', async () => {

@@ -61,7 +61,7 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
   const [preview, setPreview] = useState<Partial<BackgroundSetting>>({})
   const expandedNotes = useAtomValue(expandedNotesAtom)
   const { actions, collapsed, setCollapsed, dialog, newNoteId } = useGraphState(projectId, () =>
-    foldedAtFirst(root, { collapsed: new Set(), expandedNotes, stored }),
+    foldedAtFirst(root, { collapsed: new Set(), expandedNotes, stored: new Map() }),
   )
   const layout = useMemo(
     () => layoutSegmentGraph(root, { collapsed, expandedNotes, stored }),
@@ -141,7 +141,7 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
 
 /**
  * Which folders are closed at first. With all of them open, a long book is so wide that no chapter is in view, and
- * images take the room of chapters. Not if the writer has arranged the cards.
+ * images take the room of chapters. Moving a card changes nothing in this, or it would lie among other chapters.
  */
 function foldedAtFirst(
   root: FolderNode,
@@ -154,7 +154,7 @@ function foldedAtFirst(
   const nearest = Math.min(...parts.map(({ x }) => Math.abs(x - cards[0]!.x)))
   const isInView = parts.length === 0 || nearest < window.innerWidth / 3
   const isPlain = cards.every(card => card.kind !== 'image')
-  return new Set((isInView && isPlain) || options.stored.size > 0 ? [] : collapsibleKeys(root))
+  return new Set(isInView && isPlain ? [] : collapsibleKeys(root))
 }
 
 function useGraphState(projectId: number, fold: () => ReadonlySet<string>) {
