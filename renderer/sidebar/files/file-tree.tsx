@@ -37,10 +37,12 @@ export function FileTree({
   const colors = useFolderColors()
   const { mutate: move } = useMoveFileOrFolder()
   const { data: manuscripts } = useManuscripts(projectId)
-  const contentsOf = useMemo(
-    () => new Map(manuscripts?.map(({ contentsSegmentId, name }) => [contentsSegmentId, name])),
-    [manuscripts],
-  )
+  const contentsOf = useMemo(() => {
+    const names = new Map<number | null, string>()
+    for (const { contentsSegmentId: id, name } of manuscripts ?? [])
+      names.set(id, names.has(id) ? `${names.get(id)}, ${name}` : name)
+    return names
+  }, [manuscripts])
   const context = useMemo<FileTreeContextValue>(
     () => ({
       projectId,

@@ -35,6 +35,7 @@ export function createManuscriptEntry({
       .values({
         ...input,
         section_id,
+        publication_role: input.publication_role ?? contentsRole(transaction, segment_id),
         position: claimPosition(transaction, section_id, placement),
         display_title: input.display_title || null,
         description: input.description || null,
@@ -47,6 +48,14 @@ export function createManuscriptEntry({
     return entry
   })
 }
+
+/** A contents page that is put into another manuscript lists the titles there, too. */
+const contentsRole = (transaction: Transaction, segmentId: number | null | undefined) =>
+  transaction
+    .select({ role: entries.publication_role })
+    .from(entries)
+    .where(and(eq(entries.segment_id, segmentId ?? 0), eq(entries.publication_role, 'toc')))
+    .get()?.role
 
 /** Puts a segment behind another one wherever that stands in a manuscript. */
 export function addEntriesBehind(

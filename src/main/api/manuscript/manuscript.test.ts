@@ -171,6 +171,13 @@ it('makes one table of contents, and says so when its segment is in the trash', 
   expect(() => api.createTableOfContents(id)).toThrow('missing its segment')
 })
 
+it('lists the titles also where the contents page of another manuscript is added', () => {
+  const { segment } = api.createTableOfContents(api.createManuscript(projectId, 'First').id)
+  addSegment('Contents', { segment_id: segment.id, section_id: sectionId(0) })
+  addSegment('One')
+  expect(detail().entries.map(({ publicationRole }) => publicationRole)).toEqual(['toc', null])
+})
+
 it('places a cover of the same project within bounds', () => {
   const imageId = insertImage(projectId).id
   expect(api.setManuscriptCover(id, { imageId, zoom: 2 })).toMatchObject({ focalX: 0.5, zoom: 2 })
