@@ -6,11 +6,12 @@ import { openSampleBook } from './lib/sample-book'
 import { loadAnew, openTabs } from './lib/sample-project'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+/** By a double click, as many writers press every button. */
 const undo = (page: Page, text: string) =>
   page
     .locator('.toast', { has: page.getByText(text, { exact: true }) })
     .getByRole('button', { name: 'Undo' })
-    .click()
+    .dblclick()
 
 test('what was removed by a slip comes back with all that hung on it, even a whole book', async () => {
   const { page, uuid } = await openSampleBook('/outline')
@@ -32,6 +33,7 @@ test('what was removed by a slip comes back with all that hung on it, even a who
   await herald.waitFor()
   const relationships = () => page.evaluate(() => window.api.getProjectRelationships(1))
   expect(JSON.stringify(await relationships())).toContain('She lied to him here.')
+  expect(await page.getByText('Could not undo this.').count()).toBe(0)
 
   // a folder in the trash takes along what lay in it there
   for (const name of ['Earlier Drafts', 'Drafts and Ideas']) {

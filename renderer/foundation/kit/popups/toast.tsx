@@ -84,7 +84,11 @@ function ToastList() {
         <Primitive.Title render={<p />} />
         <Primitive.Description className="text-muted-foreground" />
       </div>
-      <Primitive.Action data-keeps-focus="" render={<Button variant="secondary" size="xs" />} />
+      <Primitive.Action
+        data-keeps-focus=""
+        data-one-click=""
+        render={<Button variant="secondary" size="xs" />}
+      />
       <Primitive.Close
         data-keeps-focus=""
         render={<Button variant="ghost" size="iconXs" aria-label={t('common.close')} />}
