@@ -535,6 +535,20 @@ test.each(['start', 'end'] as const)(
   },
 )
 
+test('a colour is for the cells that were selected, also when a press in another cell applies it', async () => {
+  const cells = ['Ebb', 'Flood', 'Neap'].map(name => node('tableCell', paragraph(name)))
+  const { page, text } = await openChapter(node('table', node('tableRow', ...cells)))
+  await text.getByText('Flood').dragTo(text.getByText('Neap'))
+  await page.getByRole('button', { name: 'Cell background colour' }).click()
+  await page
+    .locator('.color-field .react-colorful__saturation')
+    .click({ position: { x: 99, y: 9 } })
+  await text.getByText('Ebb').click()
+  await expect
+    .poll(() => text.locator('td[style*="color"]').allTextContents())
+    .toEqual(['Flood', 'Neap'])
+})
+
 test('a press on a text while a menu is open closes the menu and goes on in the text', async () => {
   const { page, text, keyboard, lines } = await openChapter(paragraph('One'), paragraph('Two'))
   const endOf = async (words: string) => {

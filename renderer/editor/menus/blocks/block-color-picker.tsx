@@ -14,6 +14,7 @@ export const BlockColorPicker = ({ name, icon, value, onChange }: BlockColorPick
   <ColorPicker
     highlight
     portalled={false}
+    modal="trap-focus"
     value={value}
     onChange={color => onChange(color || null)}
   >

@@ -32,7 +32,8 @@ export interface ColorPopoverProps {
   side?: Placement['side']
   align?: Placement['align']
   portalled?: boolean
-  modal?: boolean
+  /** With `trap-focus`, a press outside applies the colour before it does anything else, such as moving the caret. */
+  modal?: boolean | 'trap-focus'
   /** Shows the entries in place, without a popover. */
   inline?: boolean
   showOpacity?: boolean
