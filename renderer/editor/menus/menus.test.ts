@@ -4,7 +4,7 @@ import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { describe, expect, it } from 'vitest'
-import { linesOf, openEditor, paragraph } from '../testing/open-editor'
+import { linesOf, openEditor, paragraph, textNode } from '../testing/open-editor'
 import {
   BLOCK_TYPES,
   blockTypeNamed,
@@ -208,6 +208,20 @@ describe('a link', () => {
       ['/concepts/1', undefined],
       ['one', 'two'],
     ])
+  })
+
+  it.each([
+    ['another person is chosen', retargetLink],
+    ['it becomes plain words', unlink],
+  ])('lets the writer type on behind a name when %s', (_, change) => {
+    const attrs = { entityType: 'concept', entityId: 1, labelSnapshot: 'Rook' }
+    const editor = openEditor([
+      block('paragraph', { type: 'entityMention', attrs }, textNode(' rang.')),
+    ])
+    editor.commands.setNodeSelection(1)
+    const name = editor.view.dom.querySelector<HTMLElement>('.mention')!
+    change(editor, name, { ...target, icon: null, typeName: null, typeColor: null })
+    expect(editor.state.selection.$to.nodeAfter?.text).toBe(' rang.')
   })
 })
 

@@ -1,6 +1,7 @@
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
+import { TextSelection } from '@tiptap/pm/state'
 import { menuAction } from '../../toolbar/menu-action'
 import { type EntityTarget, nameOfTarget } from './entity-targets'
 import { entityLinkAttributes, externalLinkAttributes, type WebPage } from './link-attributes'
@@ -61,6 +62,9 @@ function changeLink(editor: Editor, element: HTMLElement, change: LinkChange): b
           position => tr.doc.nodeAt(position)?.type.name === 'entityMention',
         )
         if (place === undefined) return false
+        // a press on it has selected it: typing goes on behind what replaces it, not before
+        if (tr.selection.from === place && tr.selection.to === place + 1)
+          tr.setSelection(TextSelection.create(tr.doc, place + 1))
         const replacement = change.mention(tr.doc.nodeAt(place)!)
         if (replacement) tr.replaceWith(place, place + 1, replacement)
         else tr.delete(place, place + 1)
