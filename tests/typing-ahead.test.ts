@@ -140,6 +140,18 @@ test('what is typed while a name beside the text is stored is in the text, from 
   await page.getByRole('button', { name: 'Add attribute' }).click()
   await beforeAnyAnswer(program, () => write(page, 'Home\nQuay\n and old'))
   await text(page, 'Mara').getByText('Tall, grey and old', { exact: true }).waitFor()
+
+  const type = page.getByRole('combobox', { name: 'Type', exact: true })
+  await type.click()
+  await write(page, 'People\n')
+  await page.getByLabel('Type name').press('Enter')
+  await row(page, 'People').waitFor()
+  await write(page, ', but kind')
+  await text(page, 'Mara').getByText('Tall, grey and old, but kind', { exact: true }).waitFor()
+  await type.click()
+  await page.getByRole('option', { name: 'People' }).click()
+  await write(page, '.')
+  await text(page, 'Mara').getByText('Tall, grey and old, but kind.', { exact: true }).waitFor()
 })
 
 test('what is typed at once after making a book is its name', async () => {

@@ -3,7 +3,9 @@ import { SidebarDisclosureSection } from '@pages/features/documents/inspector/si
 import { useSurface } from '@pages/foundation/concepts/concept-style'
 import { ColorPickerBar } from '@pages/foundation/kit/color/color-picker-bar'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { requestTextFocus } from '@pages/workspace/typing/typed-ahead'
 import { resolveConceptColor } from '@shared/colors/hex-color'
+import { entityPath } from '@shared/content/entity-path'
 import type { SectionProps } from './section-props'
 
 const NO_COLOR = '#808080'
@@ -26,7 +28,11 @@ export function TypeSection({ concept, frame, onChange }: SectionProps) {
           projectId={concept.project_id}
           surface="secondary-sidebar"
           value={concept.type_id}
-          onChange={type_id => onChange({ type_id })}
+          onChange={type_id => {
+            // the next words are for the text; an emptied field still waits for a type
+            if (type_id !== null) requestTextFocus({ path: entityPath('concept', concept.id) })
+            return onChange({ type_id })
+          }}
         />
       </div>
     </SidebarDisclosureSection>
