@@ -104,12 +104,17 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low.'],
   },
-  'words go behind the selection after a press on a button of the page': {
+  'words go behind the selection after a press on a button of the page or of its inspector': {
     act: async page => {
       await button(page, 'Show or hide the inspector').click()
-      await write(page, ' Low.')
+      await write(page, ' Low')
+      await page.getByRole('tab', { name: 'Words' }).click()
+      await write(page, ' water')
+      await page.getByRole('tab', { name: 'Details' }).click()
+      await button(page, 'Toggle Connections section').click()
+      await write(page, ' again.')
     },
-    lines: ['Ebb. Low.'],
+    lines: ['Ebb. Low water again.'],
   },
   'words go behind the selection after the menu of a tab was closed': {
     act: async page => {

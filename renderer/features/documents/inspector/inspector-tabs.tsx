@@ -25,7 +25,8 @@ export function InspectorTabs({ tabs, value, onValueChange }: Props) {
     <InspectorSurface variant="secondary">
       <Tabs className="min-h-0 flex-1" value={selected.value} onValueChange={onValueChange}>
         <InspectorHeader>
-          <TabsList variant="line" className="h-auto flex-wrap">
+          {/* who only looks something up writes on in the text */}
+          <TabsList variant="line" data-bar="" className="h-auto flex-wrap">
             {tabs.map(tab => (
               <TabsTrigger key={tab.value} value={tab.value} data-tutorial={tab.tutorial}>
                 {tab.label}

@@ -67,6 +67,7 @@ export function SidebarDisclosureSection({
             variant="ghost"
             size="iconXs"
             className="disclosure-toggle"
+            data-bar=""
             aria-label={t('sidebar.toggleSection', { section: title })}
             aria-expanded={!collapsed}
             aria-controls={contentId}
