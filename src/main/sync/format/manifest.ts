@@ -177,14 +177,19 @@ export function findCommonAncestors(
 
 const NEWEST_KEPT_BY_ALL = 3
 
-/** Whatever its version, a computer leaves its newest snapshots in the folder: one missing there is on its way. */
+/**
+ * Whatever its version, a computer leaves its newest snapshots in the folder: one missing between them is on its
+ * way. One from before the oldest never comes, as after all computers went over to another folder.
+ */
 function isGapAmongNewest(
   { device, start, through }: SnapshotHandoff,
   manifests: readonly SnapshotManifest[],
 ): boolean {
   const lines = manifests.filter(each => each.device === device).map(({ line }) => line)
-  const others = lines.filter(line => line.start !== start || line.position > through)
-  return others.length < NEWEST_KEPT_BY_ALL && others.some(line => line.start === start)
+  const older = lines.filter(line => line.start === start && line.position < through)
+  const newer = lines.filter(line => !older.includes(line))
+  const isBetween = older.length > 0 && newer.some(line => line.start === start)
+  return isBetween && newer.length < NEWEST_KEPT_BY_ALL
 }
 
 const findLatestOn = (

@@ -6,7 +6,7 @@ import { blankMap } from '@shared/maps/blank-map'
 import { describe, expect, it } from 'vitest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
 import { adoptPreparedSnapshot } from '../pull/install-snapshot'
-import { addChapter, listChapters, query } from '../testing/chapters'
+import { addChapter, listChapters, query, writeChapter } from '../testing/chapters'
 import { publish, pull, snapshotFile } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
 
@@ -221,6 +221,8 @@ it('waits for the snapshot in which both knew a setting, rather than go back to 
   const zoom = (value: number) => run('UPDATE projects SET library_position = ?', value)
   on('Cabin')
   await pull()
+  await writeChapter('Flood', 'a: From the cabin.')
+  await publish()
   zoom(1)
   const bothKnow = snapshotFile('Cabin', `${(await publish()).id}.json`)
   on('Boat')

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createLabel } from '@main/api/label/change-labels'
 import { renameSegment } from '@main/api/segment/change-segment'
+import { getSetupStore } from '@main/storage/setup-record'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { chapterId, listChapters, query, readChapter, writeChapter } from '../testing/chapters'
 import { deviceDirOf, publish, pull } from '../testing/computers'
@@ -79,4 +80,19 @@ it.each([
   expect(await pull()).toMatchObject({ status: 'installed' })
   expect(readChapter('Ebb')).toEqual(['a: Attic 2.', 'b: Gulls rose.', `c: ${name} 1.`])
   expect(listChapters()).toEqual(['Ebb', 'High water'])
+})
+
+it('asks for a version, and waits for none that stayed behind, once both went over to another folder', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'larkspine-sync-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const goOver = () => getSetupStore().set('localBackupCopyFolder', folder)
+  goOver()
+  await publish()
+  await writeOn('Boat', LINES, 2, 1)
+  goOver()
+  await publish()
+  expect(await pull()).toMatchObject({
+    status: 'diverged',
+    summary: { reason: 'common-ancestor-gone' },
+  })
 })
