@@ -112,9 +112,14 @@ const cases: Readonly<Record<string, Case>> = {
       await write(page, ' water')
       await page.getByRole('tab', { name: 'Details' }).click()
       await button(page, 'Toggle Connections section').click()
-      await write(page, ' again.')
+      await write(page, ' again')
+      await button(page, 'Add Relationship').click()
+      await page.getByRole('dialog').locator(':focus').waitFor()
+      await press(page, 'Escape')
+      await page.getByRole('dialog').waitFor({ state: 'detached' })
+      await write(page, ' today.')
     },
-    lines: ['Ebb. Low water again.'],
+    lines: ['Ebb. Low water again today.'],
   },
   'words go behind the selection after the menu of a tab was closed': {
     act: async page => {

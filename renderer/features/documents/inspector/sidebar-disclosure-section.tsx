@@ -29,7 +29,7 @@ type SidebarDisclosureSectionProps = {
 /** The header drags the section; its controls do not. By keyboard only the header itself can. */
 const keepFromDragging = (event: SyntheticEvent) => event.stopPropagation()
 
-/** One folding section of an inspector. */
+/** One folding section of an inspector. Who folds it, or adds something to it, writes on in the text. */
 export function SidebarDisclosureSection({
   title,
   children,
@@ -80,6 +80,7 @@ export function SidebarDisclosureSection({
         {headerAction && (
           <span
             className="section-action ms-auto flex items-center"
+            data-bar=""
             onPointerDown={keepFromDragging}
           >
             {headerAction}

@@ -45,6 +45,8 @@ export function ImageSection({ concept, frame, onChange }: SectionProps) {
           <Button
             variant="ghost"
             className="h-16 w-full bg-muted font-normal"
+            // its place is taken by the picture: the next words are for the text
+            data-bar=""
             onClick={() => setIsPicking(true)}
           >
             <LineIcon icon={ImageAdd01Icon} />
