@@ -69,7 +69,7 @@ test('the outline of a long book opens at its parts, and a moved chapter is in i
     await rail('Outline').click()
     await card(page, 'Part 2').waitFor()
     expect(await scene.count()).toBe(0)
-    await card(page, 'Part 2').getByRole('button', { name: 'Toggle Part 2 section' }).click()
+    await card(page, 'Part 2').dblclick()
     await scene.waitFor()
     return placeOf()
   }

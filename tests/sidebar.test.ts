@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { carryTo, drawn } from './lib/drawn'
-import { openTabs } from './lib/sample-project'
+import { loadAnew, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 type Chapter = { readonly name: string; readonly scenes: readonly string[] }
@@ -236,6 +236,22 @@ test('a folder that is added below a long tree is named in sight', async () => {
   const isInSight = () =>
     page.evaluate(() => document.activeElement!.getBoundingClientRect().bottom <= innerHeight)
   await expect.poll(isInSight).toBe(true)
+})
+
+test('a double click on a folder or type unfolds it', async () => {
+  const page = await openBook([{ name: 'Ebb', scenes: ['Dawn'] }])
+  await page.evaluate(async () => {
+    const projectId = Number(localStorage.getItem('currentProjectId'))
+    const { id } = await window.api.createConceptType(projectId, 'People')
+    await window.api.createConcept(projectId, id, 'Ada')
+  })
+  await loadAnew(page)
+  await row(page, 'Ebb').press('ArrowLeft')
+  for (const name of ['Ebb', 'People']) {
+    await expect.poll(() => row(page, name).getAttribute('aria-expanded')).toBe('false')
+    await row(page, name).dblclick()
+    await expect.poll(() => row(page, name).getAttribute('aria-expanded')).toBe('true')
+  }
 })
 
 test('a row that comes to lie under the pointer shows its actions', async () => {

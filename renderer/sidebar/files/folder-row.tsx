@@ -33,9 +33,10 @@ export function FolderRow({
   const isMarked =
     isExcludedFromOutline || (isExcludedFromWordCount && !wordCountExclusionLockedReason)
 
-  /** A click on the name opens the folder's page and unfolds it; on the open page it toggles. */
+  /** A click on the name opens the folder's page and unfolds it; on the open page it toggles, but a double click once. */
   const open = (event: MouseEvent) => {
-    if (!wantsNewTab(event)) setFolderOpen(folder.id, place.isOpenPage ? !isOpen : true)
+    if (event.detail < 2 && !wantsNewTab(event))
+      setFolderOpen(folder.id, place.isOpenPage ? !isOpen : true)
   }
   return (
     <TreeItem

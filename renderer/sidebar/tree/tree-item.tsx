@@ -88,7 +88,8 @@ export function TreeItem({
   const actions = useRowActions()
   const link =
     to === undefined ? (
-      <button type="button" tabIndex={-1} onClick={onPress} />
+      // the second click of a double click would fold again what the first one has unfolded
+      <button type="button" tabIndex={-1} onClick={({ detail }) => detail < 2 && onPress?.()} />
     ) : (
       <PageLink
         to={to}

@@ -41,13 +41,13 @@ export function useCardColor(color: string | null | undefined) {
   return { '--card': colorForSurface(color, useSurface('background')) } as CSSProperties
 }
 
-/** The card of a folder or segment. A click on it folds what is below it. */
+/** The card of a folder or segment. A click on it folds what is below it, and so does a double click. */
 export function SegmentGraphCardFrame({ node, isCollapsed, ...props }: FrameProps) {
   const { t } = useTranslation()
   const { toggle } = useGraph()
   const hasChildren = node.children.length > 0
-  const onClick = ({ target, currentTarget }: MouseEvent) => {
-    if (hasChildren && !isInteractiveCardTarget(target, currentTarget)) toggle(node)
+  const onClick = ({ detail, target, currentTarget }: MouseEvent) => {
+    if (hasChildren && detail < 2 && !isInteractiveCardTarget(target, currentTarget)) toggle(node)
   }
   return (
     // The root of the outline is the project, which cannot be changed here.
@@ -77,6 +77,7 @@ export function SegmentGraphCardFrame({ node, isCollapsed, ...props }: FrameProp
                 className="grid size-6 place-items-center rounded-sm text-muted-foreground"
                 aria-label={t('sidebar.toggleSection', { section: node.name })}
                 aria-expanded={!isCollapsed}
+                data-one-click
                 onClick={() => toggle(node)}
               >
                 <Glyph name={isCollapsed ? 'plus' : 'minus'} />

@@ -1,7 +1,7 @@
 /** `data-every-click` marks buttons that are clicked several times in a row, such as those that close tabs. */
 const CONTROLS = 'a, button:not([data-every-click]), [role^="menuitem"], [role="option"]'
 
-/** Buttons that create something with each click. */
+/** Buttons that create something with each click, or fold again what the first click has unfolded. */
 const MAKERS = '[type="submit"], [data-one-click]'
 
 /** The time within which the browser counts a double click. `pointerdown`, which comes first, has no count. */
