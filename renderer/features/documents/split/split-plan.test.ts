@@ -46,6 +46,7 @@ test.each([
     ['Tides', 'One. '],
     ['Two.', 'Three.'],
   ],
+  [['One.| Two.'], ['Tides', 'One. '], ['Two.']],
   [['One.|', 'Two.'], ['Tides', 'One.'], ['Two.']],
   [['One.', '|Two.'], ['Tides', 'One.'], ['Two.']],
   [['|One.'], ['Tides', ''], ['One.']],

@@ -31,7 +31,8 @@ export function planSplit({ doc, selection }: EditorState): SplitOutcome {
   if (selection.empty && isMisplaced) return { problem: 'editor.splitSegment.misplacedCursor' }
   const selected = selection.empty ? { from: selection.from, to: end } : wordsIn(doc, selection)
   if (!selected) return { problem: 'editor.splitSegment.notCut' }
-  const from = beforeWord(doc.resolve(selected.from))
+  const begun = beforeWord(doc.resolve(selected.from))
+  const { from } = withoutEdgeSpaces(doc, { from: begun, to: end })
   const to = afterWord(doc.resolve(selected.to))
   const right = cutOut(doc, from, to)
   if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
