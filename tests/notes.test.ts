@@ -229,6 +229,26 @@ test('a pinned note stays with its words when a copy is dragged away, and follow
   await page.getByRole('dialog').getByText('How often?').waitFor()
 })
 
+test('a new note below many others is in view before anything is written', async () => {
+  const { page, ids, projectId } = await openBook(['The bell rang'])
+  await page.evaluate(
+    async ([projectId, id]) => {
+      for (let count = 0; count < 20; count++) {
+        const note = await window.api.createNote(projectId)
+        await window.api.linkNoteToEntity(note.id, 'segment', id)
+      }
+    },
+    [projectId, ids[0]!] as const,
+  )
+  await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
+  await noteField(page).nth(19).waitFor()
+  await page.getByRole('button', { name: 'Create Note' }).click()
+  await noteField(page).and(page.locator(':focus')).waitFor()
+  const isInView = () =>
+    page.evaluate(() => document.activeElement!.getBoundingClientRect().bottom < innerHeight)
+  await expect.poll(isInView).toBe(true)
+})
+
 test('notes of the side panel are written in place and sorted by keyboard', async () => {
   const { page } = await openBook(['The bell rang'])
   await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()

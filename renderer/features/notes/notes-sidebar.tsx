@@ -86,7 +86,8 @@ export function NotesSidebar(props: NotesSidebarProps) {
         renderNote={(note, dragProps) => (
           <Note
             {...dragProps}
-            ref={note.id === focusedNoteId ? reveal : undefined}
+            // a new note stands below all others, and would be empty and out of sight until the first key
+            ref={note.id === focusedNoteId || note.id === newNoteId ? reveal : undefined}
             note={note}
             projectId={projectId}
             surface={isSecondary ? 'secondary-sidebar' : 'default'}
