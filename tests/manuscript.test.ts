@@ -90,7 +90,8 @@ test('a manuscript is put together by menu, by mouse and by keyboard', async () 
 
   const inSidebar = (name: string) =>
     page.locator('.sidebar-area').getByRole('link', { name: `Open segment: ${name}` })
-  await drag(inSidebar('Flood'), row('Ebb'), 0.2)
+  // let go a little above the first row
+  await drag(inSidebar('Flood'), button('Show or hide Body'), 0.9)
   await expect.poll(() => listed('Body')).toEqual(['Flood', 'Ebb'])
   await drag(inSidebar('Slack Water'), panel.getByText('Drop a segment here').last(), 0.5)
   await expect.poll(() => listed('Back matter')).toEqual(['Slack Water'])
