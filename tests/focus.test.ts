@@ -121,6 +121,18 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low water again today.'],
   },
+  'words go on in the text after a look at their number, and at the notices': {
+    act: async page => {
+      await page.getByRole('button', { name: /Show text stats/ }).click()
+      await page.getByRole('dialog', { name: 'Text Stats' }).waitFor()
+      await write(page, ' Low')
+      // a blank would press the first button in there
+      await page.getByRole('button', { name: /^Notices/ }).click()
+      await page.getByRole('dialog', { name: /^Notices/ }).waitFor()
+      await write(page, ' water.')
+    },
+    lines: ['Ebb. Low water.'],
+  },
   'words go behind the selection after the menu of a tab was closed': {
     act: async page => {
       await button(page, 'Open tab Ebb').click({ button: 'right' })

@@ -1,7 +1,8 @@
 import { Popover as Primitive } from '@base-ui/react/popover'
 import { cva, type VariantProps } from 'class-variance-authority'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { mergeClassNames } from '../class-names'
+import { hasField } from '../focus/steady-focus'
 import type { PartProps, Placement } from '../part'
 
 export const Popover = Primitive.Root
@@ -49,6 +50,10 @@ export function PopoverContent({
   ...props
 }: ContentProps) {
   const [place, setPlace] = useState<HTMLElement | null>(null)
+  const popup = useRef<HTMLDivElement>(null)
+  // on its first button, the blank before the next words would press that
+  const takesFocus = (openedBy: string) =>
+    openedBy !== 'mouse' || !popup.current || hasField(popup.current) || popup.current
   const placed = (
     <Primitive.Positioner
       {...{ side, sideOffset, align, alignOffset, anchor, collisionPadding, collisionAvoidance }}
@@ -56,6 +61,8 @@ export function PopoverContent({
       className={hideWhenDetached ? 'hides-with-anchor' : undefined}
     >
       <Primitive.Popup
+        ref={popup}
+        initialFocus={takesFocus}
         data-slot="popover-content"
         className={mergeClassNames(look({ variant }), className)}
         finalFocus={false}
