@@ -540,9 +540,8 @@ test('a colour is for the cells that were selected, also when a press in another
   const { page, text } = await openChapter(node('table', node('tableRow', ...cells)))
   await text.getByText('Flood').dragTo(text.getByText('Neap'))
   await page.getByRole('button', { name: 'Cell background colour' }).click()
-  await page
-    .locator('.color-field .react-colorful__saturation')
-    .click({ position: { x: 99, y: 9 } })
+  // the toolbar of the selected words is at the same height
+  await page.locator('.color-field .react-colorful__saturation').click()
   await text.getByText('Ebb').click()
   await expect
     .poll(() => text.locator('td[style*="color"]').allTextContents())
