@@ -9,7 +9,7 @@ import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type AttributeType, canKeepValues } from '@shared/concepts/attribute-types'
-import { useState } from 'react'
+import { type KeyboardEvent, useState } from 'react'
 import type { AttributeGroup } from './attribute-groups'
 import { AttributeKeyCombobox } from './attribute-key-combobox'
 import type { AttributeOwnerProps } from './attribute-owner'
@@ -34,6 +34,19 @@ type RowProps = GroupProps & {
 const focusValue = (row: HTMLElement | null) =>
   row?.querySelector<HTMLElement>(':scope > :not(.attribute-key) :is(textarea, button)')?.focus()
 
+/** Tab leads from value to value, as in a form. Shift+Tab leads back to the key and the grip of this one. */
+function goToNextValue(event: KeyboardEvent<HTMLElement>) {
+  const { key, shiftKey, target, currentTarget: row } = event
+  if (key !== 'Tab' || shiftKey) return
+  const list = row.closest('.grouped-row')!.parentElement!
+  const values = [...list.querySelectorAll<HTMLElement>('.attribute-field:not(input)')]
+  const at = values.indexOf(target as HTMLElement)
+  const next = values[at + 1]
+  if (at < 0 || !next) return
+  event.preventDefault()
+  next.focus()
+}
+
 /** One key with its values. The key's column drags the group, a value drags itself within it. */
 export function AttributeGroupRow({ group, awaitsValue, onEmptied, onReorder, ...of }: RowProps) {
   const { t } = useTranslation()
@@ -50,7 +63,12 @@ export function AttributeGroupRow({ group, awaitsValue, onEmptied, onReorder, ..
       <StoredTextValue key={attribute.id} owner={of.owner} attribute={attribute} />
     )
   return (
-    <div ref={awaitsValue ? focusValue : undefined} className="attribute-row named-values">
+    // biome-ignore lint/a11y/noStaticElementInteractions: takes Tab from the fields inside
+    <div
+      ref={awaitsValue ? focusValue : undefined}
+      className="attribute-row named-values"
+      onKeyDown={goToNextValue}
+    >
       <div className="attribute-key">
         <GroupTypeMenu {...of} {...{ group, onEmptied }} />
         <AttributeKeyCombobox
