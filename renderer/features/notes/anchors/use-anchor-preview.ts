@@ -19,7 +19,6 @@ export type AnchorPreview = {
 export function useAnchorPreview(editor: Editor, anchors: readonly NoteEditorAnchor[]) {
   const [preview, setPreview] = useState<AnchorPreview | null>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const isHeld = preview !== null && preview.mode !== 'hover'
 
   const stay = () => clearTimeout(timer.current)
   const show = (next: AnchorPreview | null) => {
@@ -28,7 +27,10 @@ export function useAnchorPreview(editor: Editor, anchors: readonly NoteEditorAnc
   }
   const showLater = (next: AnchorPreview | null, delay: number) => {
     stay()
-    if (!isHeld) timer.current = setTimeout(setPreview, delay, next)
+    // asked only then: a new note marks the words under the pointer, which hovers over them before its preview is there
+    timer.current = setTimeout(setPreview, delay, (now: AnchorPreview | null) =>
+      now && now.mode !== 'hover' ? now : next,
+    )
   }
   const leave = () => showLater(null, CLOSE_DELAY_MS)
 
