@@ -174,7 +174,13 @@ test('a note taken off a chapter that is open in both panes is no conflict betwe
   await textOf(page, 'The bell rang').and(page.locator(':focus')).waitFor()
   await expect.poll(() => storedNotes(page), PATIENTLY).toContain('How often? Thrice')
 
+  // a press on the note's own words goes on with it, too
   await page.locator('span[data-note-id]').first().click()
+  await page.getByText('How often? Thrice').click()
+  await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.type(' or more')
+  await expect.poll(() => storedNotes(page), PATIENTLY).toContain('How often? Thrice or more')
   await page.getByRole('button', { name: 'Delete connection' }).click()
   const stored = () => page.evaluate(async () => JSON.stringify(await window.api.getSegmentById(1)))
   await expect.poll(stored, PATIENTLY).not.toContain('noteAnchor')

@@ -59,6 +59,10 @@ export function NoteAnchorPreview({ editor, anchor, preview, ...props }: NoteAnc
     if (reason === 'escape-key') editor.view.focus()
     props.onClose()
   }
+  // as on a note's card: who presses its words wants to write there
+  const editUnlessSelecting = () => {
+    if (document && getSelection()?.isCollapsed) props.onModeChange('editing')
+  }
   return (
     <Popover open onOpenChange={(_, { reason }) => close(reason)}>
       <PopoverContent
@@ -101,7 +105,8 @@ export function NoteAnchorPreview({ editor, anchor, preview, ...props }: NoteAnc
             <NoteEditor noteId={noteId} content={document} autoFocus />
           </div>
         ) : (
-          <div className="line-clamp-4">
+          // biome-ignore lint/a11y: the button above does the same by keyboard
+          <div className="line-clamp-4" onClick={editUnlessSelecting}>
             {document ? (
               <StaticRichTextContent content={document} className="note-text" />
             ) : (
