@@ -30,12 +30,13 @@ test('two characters, from their first words to the trash and back', async () =>
   await addAttribute(page, 'Age', '37', 'Number')
   await addAttribute(page, 'Height', 'Tall')
   await changeLastKind(page, 'Number', '180')
-  await relate(page, 'Sister of', 'Tobin')
+  await relate(page, 'Sister of', 'Brother of', 'Tobin')
   await expectMaraWhole(page)
 
   await row(page, 'Tobin').click()
   await text(page, 'Tobin').waitFor()
   await page.getByRole('region', { name: 'Referenced by' }).getByText('Mara').waitFor()
+  await page.locator('main').getByText('Brother of').first().waitFor()
   await graphNode(page, 'Mara').press('Enter')
   await page.getByRole('button', { name: 'Close connections' }).press('Enter')
   await graphNode(page, 'Mara').and(page.locator(':focus')).waitFor()
@@ -275,7 +276,7 @@ async function changeLastKind(page: Page, kind: string, value: string) {
 }
 
 /** Begins the type's name in the search, and finishes it in the dialog for a new one. */
-async function relate(page: Page, type: string, partner: string) {
+async function relate(page: Page, type: string, back: string, partner: string) {
   const [begun = ''] = type.split(' ')
   await page.getByRole('button', { name: 'Add Relationship' }).first().click()
   const other = page.getByRole('combobox', { name: 'Concept or segment to link' })
@@ -284,6 +285,9 @@ async function relate(page: Page, type: string, partner: string) {
   const name = page.getByLabel('Type name')
   await name.and(page.locator(':focus')).waitFor()
   await page.keyboard.type(type.slice(begun.length))
+  await page.getByLabel('Concept A → Concept B').fill(type)
+  await page.keyboard.press('Tab')
+  await page.keyboard.type(back)
   await press(page, 'Create type')
   await other.fill(partner)
   await page
