@@ -569,6 +569,16 @@ test('a press on a text while a menu is open closes the menu and goes on in the 
   await page.mouse.click(...two)
   await keyboard.type(' bells')
   await expect.poll(lines, PATIENTLY).toEqual(expect.arrayContaining(['One bell', 'Two bells']))
+
+  // the selected word would be replaced instead
+  await text.getByText('One bell').dblclick({ position: { x: 8, y: 9 } })
+  await page.getByRole('button', { name: 'Text colour' }).click()
+  await page.getByRole('button', { name: 'More colours: Text colour' }).click()
+  await page.mouse.click(...(await endOf('Two bells')))
+  await keyboard.type(' rang')
+  await expect
+    .poll(lines, PATIENTLY)
+    .toEqual(expect.arrayContaining(['One bell', 'Two bells rang']))
 })
 
 test('what is typed after a menu, a dialog or a press beside the text is in the text', async () => {

@@ -122,7 +122,7 @@ function DecorationChooser({ editor, currentId, onChoose }: DecorationChooserPro
   const current = findDecoration(currentId)
   const label = t('editor.decoration.choose')
   return (
-    <Popover modal open={isOpen} onOpenChange={setOpen}>
+    <Popover modal="trap-focus" open={isOpen} onOpenChange={setOpen}>
       <ToolbarButton
         opens={PopoverTrigger}
         size="sm"

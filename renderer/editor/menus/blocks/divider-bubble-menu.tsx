@@ -106,7 +106,7 @@ function DividerStylePicker({
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   return (
-    <Popover modal open={isOpen} onOpenChange={setOpen}>
+    <Popover modal="trap-focus" open={isOpen} onOpenChange={setOpen}>
       <ToolbarButton
         opens={PopoverTrigger}
         size="sm"

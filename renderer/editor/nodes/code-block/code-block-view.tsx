@@ -75,7 +75,7 @@ function LanguagePicker({ editor, language, hasCaret, onChoose }: PickerProps) {
     setOpen(false)
   }
   return (
-    <Popover modal open={isOpen} onOpenChange={setOpen}>
+    <Popover modal="trap-focus" open={isOpen} onOpenChange={setOpen}>
       <PopoverTrigger
         contentEditable={false}
         className="code-block-language button button-ghost button-xs"

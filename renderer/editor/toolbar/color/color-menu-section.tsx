@@ -62,6 +62,7 @@ export function ColorMenuSection({
         </button>
       ))}
       <CustomColorPopover
+        modal="trap-focus"
         value={chosen}
         onOpenChange={() => {
           series.current = { hasBegun: false }

@@ -88,7 +88,7 @@ export function EditorColorMenu({
     onCommit: (color: string, series: ActionSeries) => apply(type, color, series),
   })
   return (
-    <Popover modal open={isOpen} onOpenChange={changeOpen}>
+    <Popover modal="trap-focus" open={isOpen} onOpenChange={changeOpen}>
       <SplitButton menuName={triggerLabel} menuTrigger={PopoverTrigger}>
         <ToolbarButton
           tooltip={t('editor.formatting.applyColor')}
