@@ -238,7 +238,7 @@ test('a folder that is added below a long tree is named in sight', async () => {
   await expect.poll(isInSight).toBe(true)
 })
 
-test('a double click on a folder or type unfolds it', async () => {
+test('a double click leaves open what its first click has opened', async () => {
   const page = await openBook([{ name: 'Ebb', scenes: ['Dawn'] }])
   await page.evaluate(async () => {
     const projectId = Number(localStorage.getItem('currentProjectId'))
@@ -247,10 +247,15 @@ test('a double click on a folder or type unfolds it', async () => {
   })
   await loadAnew(page)
   await row(page, 'Ebb').press('ArrowLeft')
-  for (const name of ['Ebb', 'People']) {
-    await expect.poll(() => row(page, name).getAttribute('aria-expanded')).toBe('false')
-    await row(page, name).dblclick()
-    await expect.poll(() => row(page, name).getAttribute('aria-expanded')).toBe('true')
+  const section = page.getByRole('button', { name: 'Show or hide segments' })
+  await section.click()
+  const menu = page.getByRole('button', { name: 'More options: Segments' })
+  const sidebar = page.getByRole('button', { name: 'Show or hide the sidebar' })
+  await sidebar.click()
+  for (const control of [sidebar, section, row(page, 'Ebb'), row(page, 'People'), menu]) {
+    await expect.poll(() => control.getAttribute('aria-expanded')).toBe('false')
+    await control.dblclick()
+    await expect.poll(() => control.getAttribute('aria-expanded')).toBe('true')
   }
 })
 

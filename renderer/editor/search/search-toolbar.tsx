@@ -160,7 +160,7 @@ function SearchPanel({
           <SearchButton
             icon={SearchReplaceIcon}
             name={t('tooltips.editor.showReplace')}
-            aria-pressed={options.showReplace}
+            aria-expanded={options.showReplace}
             onClick={() => toggle('showReplace')}
           />
         )}

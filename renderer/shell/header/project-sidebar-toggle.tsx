@@ -29,7 +29,7 @@ export function ProjectSidebarToggle() {
         <Button
           variant="icon"
           aria-label={label}
-          aria-pressed={state === 'open'}
+          aria-expanded={state === 'open'}
           className="shell-toggle"
           tooltip={<ShortcutTip text={label} shortcut="sidebar.toggle" />}
           tooltipPosition="bottom"

@@ -45,7 +45,7 @@ export const InspectorToggle = memo(function InspectorToggle({
           icon={SidebarRightIcon}
           aria-label={label}
           data-tutorial="document-panel"
-          aria-pressed={isOpen}
+          aria-expanded={isOpen}
           tooltip={<ShortcutTip text={label} shortcut="sidebar.secondary.toggle" />}
           onClick={toggle}
         />

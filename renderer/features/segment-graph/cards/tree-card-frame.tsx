@@ -77,7 +77,6 @@ export function SegmentGraphCardFrame({ node, isCollapsed, ...props }: FrameProp
                 className="grid size-6 place-items-center rounded-sm text-muted-foreground"
                 aria-label={t('sidebar.toggleSection', { section: node.name })}
                 aria-expanded={!isCollapsed}
-                data-one-click
                 onClick={() => toggle(node)}
               >
                 <Glyph name={isCollapsed ? 'plus' : 'minus'} />

@@ -1,8 +1,8 @@
 /** `data-every-click` marks buttons that are clicked several times in a row, such as those that close tabs. */
-const CONTROLS = 'a, button:not([data-every-click]), [role^="menuitem"], [role="option"]'
+const CONTROLS = 'a, summary, button:not([data-every-click]), [role^="menuitem"], [role="option"]'
 
-/** Buttons that create something with each click, or fold again what the first click has unfolded. */
-const MAKERS = '[type="submit"], [data-one-click]'
+/** Controls that create something with each click, or close again what the first click has opened. */
+const MAKERS = '[type="submit"], [data-one-click], [aria-expanded], summary'
 
 /** The time within which the browser counts a double click. `pointerdown`, which comes first, has no count. */
 const DOUBLE_CLICK_MS = 500
@@ -16,7 +16,7 @@ const isSecondPress = (first: PointerEvent, next: PointerEvent) =>
 /**
  * Ignores the second click of a double click if the first one has changed what is under the pointer. It would remove
  * the next row too, close the dialog that has just opened, select a word of the text that has just appeared, or paint
- * on a new map. Nor does a double click create two of anything.
+ * on a new map. Nor does a double click create two of anything, or close at once what it has opened.
  */
 export function refuseStrayClicks(): void {
   let pressed: Element | null = null

@@ -144,7 +144,6 @@ export const SidebarItemDisclosure = ({
     type="button"
     data-slot="sidebar-item-disclosure"
     data-bar=""
-    data-one-click=""
     aria-expanded={expanded}
     className={mergeClassNames('sidebar-item-disclosure', className)}
     {...props}

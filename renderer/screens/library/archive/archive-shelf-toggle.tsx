@@ -30,7 +30,7 @@ export function ArchiveShelfToggle() {
         <IconAction
           icon={ArchiveIcon}
           aria-label={label}
-          aria-pressed={isOpen}
+          aria-expanded={isOpen}
           tooltip={<ShortcutTip text={label} shortcut="sidebar.secondary.toggle" />}
           onClick={toggle}
         />
