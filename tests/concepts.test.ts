@@ -166,6 +166,24 @@ test('dates that mean one day change together, and attributes are put in order',
     .toEqual(['Home', 'Met Tobin'])
 })
 
+test('a new type below many concepts is in view', async () => {
+  const program = await startProgram()
+  const { page, uuid, projectId } = await openSampleSegment(program)
+  const id = await page.evaluate(async projectId => {
+    const { id } = await window.api.createConcept(projectId, null, 'Mara')
+    for (let count = 0; count < 60; count++) await window.api.createConcept(projectId, null)
+    return id
+  }, projectId)
+  await openTabs(page, uuid, [`/concepts/${id}`])
+  await row(page, 'Mara').waitFor()
+  await addType(page, 'People')
+  await expect
+    .poll(() =>
+      row(page, 'People').evaluate(each => each.getBoundingClientRect().bottom < innerHeight),
+    )
+    .toBe(true)
+})
+
 test('a name of ten thousand letters makes nothing wider', async () => {
   const name = 'Long'.repeat(2500)
   const program = await startProgram()

@@ -11,6 +11,7 @@ import { useMemo, useRef, useState } from 'react'
 import { useFolderColors } from '../tree/folder-colors'
 import { ItemTree } from '../tree/item-tree'
 import { openTypesAtom, setTypeOpenAtom } from '../tree/open-folders'
+import { treeItemKey } from '../tree/tree-item'
 import { ConceptTreeContext, type ConceptTreeContextValue } from './concept-tree-context'
 import { groupConceptTreeItems } from './concept-tree-items'
 import { ConceptTreeRow } from './concept-tree-row'
@@ -18,10 +19,14 @@ import { ConceptTreeRow } from './concept-tree-row'
 type Props = Pick<
   ConceptTreeContextValue,
   'projectId' | 'listStyle' | 'isPreviewed' | 'areAllExcluded' | 'openTypeDialog'
-> & { readonly types: readonly ConceptType[]; readonly concepts: readonly ConceptRow[] }
+> & {
+  readonly types: readonly ConceptType[]
+  readonly concepts: readonly ConceptRow[]
+  readonly newTypeId?: number
+}
 
 /** The world as a tree of types and concepts. */
-export function ConceptTree({ types, concepts, ...options }: Props) {
+export function ConceptTree({ types, concepts, newTypeId, ...options }: Props) {
   const { projectId, listStyle, isPreviewed, areAllExcluded, openTypeDialog } = options
   const { t } = useTranslation()
   const tree = useRef<HTMLDivElement>(null)
@@ -63,6 +68,7 @@ export function ConceptTree({ types, concepts, ...options }: Props) {
         containerType="concept-type"
         openIds={useAtomValue(openTypesAtom)}
         setOpen={setTypeOpen}
+        newKey={newTypeId === undefined ? undefined : treeItemKey('concept-type', newTypeId)}
         renamingKey={renamingKey}
         rename={rename}
         onMove={({ itemType, id }, { parentId, index }) =>

@@ -37,6 +37,7 @@ export function ConceptsSection({ projectId }: { readonly projectId: number }) {
   const [isOpen, setIsOpen] = useAtom(openConceptsSectionAtom)
   const setTypeOpen = useSetAtom(setTypeOpenAtom)
   const [dialog, setDialog] = useState<TypeDialogTarget | null>(null)
+  const [savedTypeId, setSavedTypeId] = useState<number>()
   const types = useConceptTypes(projectId)
   const concepts = useConcepts(projectId)
   const look =
@@ -109,6 +110,7 @@ export function ConceptsSection({ projectId }: { readonly projectId: number }) {
             projectId={projectId}
             types={types.data}
             concepts={concepts.data}
+            newTypeId={savedTypeId}
             listStyle={look.listStyle}
             isPreviewed={look.hoverPreviewEnabled}
             areAllExcluded={areAllExcluded}
@@ -123,6 +125,7 @@ export function ConceptsSection({ projectId }: { readonly projectId: number }) {
           onClose={() => setDialog(null)}
           onSaved={({ id, parent_type_id }) => {
             setIsOpen(true)
+            setSavedTypeId(id)
             for (const typeId of [parent_type_id ?? id, id]) setTypeOpen(typeId, true)
           }}
         />

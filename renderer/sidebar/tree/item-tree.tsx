@@ -14,7 +14,7 @@ import { treeItemKey } from './tree-item'
 import { handleTreeKey } from './tree-keys'
 import { type PathShare, shareOfPath } from './tree-lines'
 import { isSameRow, lineageOf, listTreeRows, type TreeRow } from './tree-rows'
-import { useRowFocus } from './use-row-focus'
+import { useRowFocus, useRowInView } from './use-row-focus'
 
 /** Of a row and the space above it. */
 const ROW_HEIGHT = 28
@@ -38,6 +38,8 @@ type ItemTreeProps<Item> = {
   readonly containerType: SidebarDragType
   readonly openIds: OpenFolders
   readonly setOpen: (id: number, isOpen: boolean) => void
+  /** The newest container without a page: it comes last among its siblings, which can be out of view. */
+  readonly newKey?: string
   readonly renamingKey: string | null
   readonly rename: (key: string) => void
   readonly onMove: (item: Item, to: TreeDrop) => void
@@ -49,13 +51,14 @@ const keyOfRow = ({ item }: TreeRow<Named>) => keyOfItem(item)
 
 /** A tree of containers and documents, with its keys, its focus and its dragging. */
 export function ItemTree<Item extends Named>(props: ItemTreeProps<Item>) {
-  const { ref: tree, label, setOpen, renamingKey, rename, onMove, renderRow } = props
+  const { ref: tree, label, setOpen, newKey, renamingKey, rename, onMove, renderRow } = props
   const { t } = useTranslation()
   const { rows, keys, indexes } = useShownRows(props)
   const rowOf = (key: string) => rows[indexes.get(key) ?? -1]
   const pageKey = useLocation({ select: ({ pathname }) => keyOfPage(pathname) })
   useRevealOpenDocument(props, pageKey)
   const active = rowOf(pageKey)
+  useRowInView(tree, newKey)
   const { tabStop, focusRow, onRowFocus } = useRowFocus(
     tree,
     keys,
@@ -74,7 +77,7 @@ export function ItemTree<Item extends Named>(props: ItemTreeProps<Item>) {
   })
 
   const activePath = lineageOf(active ?? null)
-  const keptKeys = [tabStop, renamingKey, ...activePath.map(keyOfRow)]
+  const keptKeys = [tabStop, newKey, renamingKey, ...activePath.map(keyOfRow)]
   const keptIndexes = keptKeys.flatMap(key => indexes.get(key ?? '') ?? [])
   return (
     <div

@@ -22,6 +22,14 @@ function goTo(row: HTMLElement) {
   bringIntoView(row)
 }
 
+/** Scrolls to a row whenever it is another one. */
+export function useRowInView(tree: RefObject<HTMLElement | null>, key: string | undefined) {
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => bringIntoView(rowIn(tree.current, key)))
+    return () => cancelAnimationFrame(frame)
+  }, [tree, key])
+}
+
 /**
  * Keeps one row of a tree within reach of the Tab key: the one that had the focus last, else that of the
  * open page, else the first.
@@ -53,10 +61,7 @@ export function useRowFocus(
     goTo(row)
   })
   // pages are also opened from elsewhere: the tree shows where the writer is, once it has its rows
-  useEffect(() => {
-    const frame = requestAnimationFrame(() => bringIntoView(rowIn(tree.current, openPageKey)))
-    return () => cancelAnimationFrame(frame)
-  }, [tree, openPageKey])
+  useRowInView(tree, openPageKey)
   return {
     tabStop,
     focusRow,
