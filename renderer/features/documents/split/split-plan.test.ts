@@ -54,6 +54,9 @@ test.each([
   [['One.', '“T|wo.'], ['Tides', 'One.'], ['“Two.']],
   [['One|.', 'Two.'], ['Tides', 'One.'], ['Two.']],
   [['Un.', '— D|eux.'], ['Tides', 'Un.'], ['— Deux.']],
+  [['Un. « D|eux ! »'], ['Tides', 'Un. '], ['« Deux ! »']],
+  [['»Eins.« Z|wei.'], ['Tides', '»Eins.« '], ['Zwei.']],
+  [['Eins| »Zwei«'], ['Tides', 'Eins '], ['»Zwei«']],
   [['一。二|三。'], ['Tides', '一。'], ['二三。']],
 ])('behind the caret in %j', (blocks, left, right) => {
   const editor = openMarked(...blocks)
@@ -75,6 +78,7 @@ test.each([
   [['One.', '“T|wo.', 'Three|.”', 'Four.'], ['Tides', 'One.'], ['“Two.', 'Three.”'], ['Four.']],
   [['One. T|wo. Th|ree. Four.'], ['Tides', 'One. '], ['Two. Three.'], ['Four.']],
   [['„Eins|.“', 'Zwei|.“ Drei.'], ['Tides', '„Eins.“'], ['Zwei.“'], ['Drei.']],
+  [['Un.', '|« Deux| ? »', 'Trois.'], ['Tides', 'Un.'], ['« Deux ? »'], ['Trois.']],
   [['一。|二。|“三”'], ['Tides', '一。'], ['二。'], ['“三”']],
   [['One—|two—|three.'], ['Tides', 'One—'], ['two—'], ['three.']],
 ])('before and after the selection in %j', (blocks, left, right, rest) => {

@@ -59,11 +59,11 @@ function withOwnNotes(parts: readonly Node[]): readonly RichContentNode[] {
 }
 
 /** The first letters of a word, with the quotation marks before them, and with the dash that begins the line. */
-const BEGUN_WORD = /(?:^[^\p{L}\p{N}\ufffc]*)?[\p{L}\p{M}\p{N}\p{Ps}\p{Pi}\p{Pf}"'¿¡]*$/u
+const BEGUN_WORD = /(?:^[^\p{L}\p{N}\ufffc]*|(?<!\S)«\s)?[\p{L}\p{M}\p{N}\p{Ps}\p{Pi}\p{Pf}"'¿¡]*$/u
 const WITHIN_WORD = /[\p{L}\p{M}\p{N}]$/u
 const REST_OF_WORD = /^[\p{L}\p{M}\p{N}'’]+/u
-/** German speeches end with the mark that begins those of others. */
-const CLOSING_SIGNS = /^(?:[\p{Pe}\p{Pf}\p{Po}]|\p{Pi}(?=[\s\p{P}]|$))+/u
+/** German speeches end with the mark that begins those of others, and French signs have a space before them. */
+const CLOSING_SIGNS = /^(?:[\p{Pe}\p{Pf}\p{Po}]|\p{Pi}(?=[\s\p{P}]|$)|\s[»?!;:](?=[\s,]|$))+/u
 
 /** No cut tears a word, or takes its full stop: the mouse often misses the first letter of a scene, and the last sign. */
 function beforeWord(place: ResolvedPos): number {
