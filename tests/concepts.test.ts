@@ -25,7 +25,7 @@ test('two characters, from their first words to the trash and back', async () =>
   await addAttribute(page, 'Home', 'Ebb')
   await addAttribute(page, 'Trade', 'Ropes')
   await page.getByLabel('Attribute value').first().fill('Slack Water')
-  for (const key of ['Tab', 'ControlOrMeta+a']) await page.keyboard.press(key)
+  await page.keyboard.press('Tab')
   await page.keyboard.type('Bells')
   await addAttribute(page, 'Age', '37', 'Number')
   await addAttribute(page, 'Height', 'Tall')

@@ -34,7 +34,7 @@ type RowProps = GroupProps & {
 const focusValue = (row: HTMLElement | null) =>
   row?.querySelector<HTMLElement>(':scope > :not(.attribute-key) :is(textarea, button)')?.focus()
 
-/** Tab leads from value to value, as in a form. Shift+Tab leads back to the key and the grip of this one. */
+/** Tab selects the next value, as in a form. Shift+Tab leads back to the key and the grip of this one. */
 function goToNextValue(event: KeyboardEvent<HTMLElement>) {
   const { key, shiftKey, target, currentTarget: row } = event
   if (key !== 'Tab' || shiftKey) return
@@ -45,6 +45,7 @@ function goToNextValue(event: KeyboardEvent<HTMLElement>) {
   if (at < 0 || !next) return
   event.preventDefault()
   next.focus()
+  if (next instanceof HTMLTextAreaElement) next.select()
 }
 
 /** One key with its values. The key's column drags the group, a value drags itself within it. */
