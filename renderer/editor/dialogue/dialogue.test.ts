@@ -9,11 +9,11 @@ import { openEditor } from '../testing/open-editor'
 import { setDialogueHighlight } from './dialogue-highlight'
 import { findDialogueRangeAt, setDialogueSpeakerMark } from './dialogue-range'
 import { selectDialogueLine } from './select-dialogue-line'
-import { setSpeakerSession } from './speaker-session'
+import { type SpeakerSession, setSpeakerSession } from './speaker-session'
 
 afterEach(() => void vi.useRealTimers())
 
-function withSpeakers(editor: Editor) {
+function withSpeakers(editor: Editor, onPick: SpeakerSession['onPick'] = () => {}) {
   const candidates = [
     { id: 1, name: 'Mara' },
     { id: 2, name: 'Tom' },
@@ -22,7 +22,7 @@ function withSpeakers(editor: Editor) {
     candidates,
     suggestionsEnabled: true,
     pickerOpen: false,
-    onPick() {},
+    onPick,
   })
   return editor
 }
@@ -63,6 +63,18 @@ test('a passage that is typed over keeps its speaker', () => {
   editor.commands.setTextSelection({ from: 2, to: 4 })
   typeKeys(editor, 'Stay')
   expect(spoken(editor)).toEqual(['2: Stay'])
+})
+
+test('the control in the margin asks for the speaker of each part of a line', () => {
+  const asked: string[] = []
+  const editor = withSpeakers(openEditor(['—Soy yo —dijo—. Ven.']), ({ from, to }) =>
+    asked.push(editor.state.doc.textBetween(from, to)),
+  )
+  for (const caret of [3, 19, 3]) {
+    editor.commands.setTextSelection(caret)
+    editor.view.dom.querySelector('button')!.click()
+  }
+  expect(asked).toEqual(['Soy yo', 'Ven.', 'Soy yo'])
 })
 
 test('selected words that get a speaker are not replaced by the next letter', () => {

@@ -38,7 +38,8 @@ export function speakerRail(
       marks: [],
       ignoreSelection: true,
       stopEvent: () => true,
-      key: `speaker:${speakerConceptId}`,
+      // the drawn control keeps the length that it was made with
+      key: `speaker:${speakerConceptId}:${markLength}`,
       destroy: anchor => unsubscribers.get(anchor)?.(),
     }),
   ])
