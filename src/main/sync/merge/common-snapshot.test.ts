@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { createLabel } from '@main/api/label/change-labels'
 import { renameSegment } from '@main/api/segment/change-segment'
 import { getSetupStore } from '@main/storage/setup-record'
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { chapterId, listChapters, query, readChapter, writeChapter } from '../testing/chapters'
 import { deviceDirOf, publish, pull } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
@@ -82,17 +82,35 @@ it.each([
   expect(listChapters()).toEqual(['Ebb', 'High water'])
 })
 
-it('asks for a version, and waits for none that stayed behind, once both went over to another folder', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'larkspine-sync-'))
-  onTestFinished(() => rmSync(folder, { recursive: true }))
-  const goOver = () => getSetupStore().set('localBackupCopyFolder', folder)
-  goOver()
-  await publish()
-  await writeOn('Boat', LINES, 2, 1)
-  goOver()
-  await publish()
-  expect(await pull()).toMatchObject({
-    status: 'diverged',
-    summary: { reason: 'common-ancestor-gone' },
+describe('another sync folder', () => {
+  let goOver: () => void
+  beforeEach(() => {
+    const folder = mkdtempSync(join(tmpdir(), 'larkspine-sync-'))
+    onTestFinished(() => rmSync(folder, { recursive: true }))
+    goOver = () => getSetupStore().set('localBackupCopyFolder', folder)
+    goOver()
+  })
+
+  it('is no reason to ask: a computer that is behind publishes there, and catches up', async () => {
+    await writeOn('Attic', LINES, 0, 2)
+    on('Boat')
+    goOver()
+    await publish()
+    on('Attic')
+    expect(await pull()).toMatchObject({ status: 'none' })
+    on('Boat')
+    expect(await pull()).toMatchObject({ status: 'installed' })
+    expect(readChapter('Ebb')).toEqual(LINES.with(0, 'a: Attic 2.'))
+  })
+
+  it('lets the writer choose a version if both wrote, and waits for none that stayed behind', async () => {
+    await writeOn('Attic', LINES, 0, 1)
+    await writeOn('Boat', LINES, 2, 1)
+    goOver()
+    await publish()
+    expect(await pull()).toMatchObject({
+      status: 'diverged',
+      summary: { reason: 'common-ancestor-gone' },
+    })
   })
 })

@@ -70,7 +70,7 @@ export async function publishSnapshot(
   if (change.status === 'unchanged') return change
 
   const { chain, added } = change
-  const addsWork = !isOnlyMerged()
+  const addsWork = !isOnlyMerged() && !(await isTipAgain(place, state, chain, media))
   try {
     const previous = await findPreviousSnapshot(place, state)
     const listed = await publishMedia(place, media)
@@ -101,6 +101,20 @@ async function isOutdated(
   if (!listed) return false
   if (!mediaListsEqual(media, listed)) return true
   return hasMissingListedBlob(deviceDir, { device, media: listed })
+}
+
+/** Whether it only puts back what the folder lost, or never had: nothing was written here since the tip. */
+async function isTipAgain(
+  { workspaceUuid }: SyncPlace,
+  { tip, merged, localSha256 }: SyncWorkspaceState,
+  { database }: PublishChain,
+  media: readonly SnapshotMediaFile[],
+): Promise<boolean> {
+  if (!tip || merged) return false
+  const { id, databaseSha256 } = tip.reference
+  if (database.sha256 !== (localSha256 ?? databaseSha256)) return false
+  const listed = await readMediaBaseline(workspaceUuid, id)
+  return listed !== null && mediaListsEqual(media, listed)
 }
 
 async function readMediaOf(manifestPath: string) {
