@@ -133,6 +133,20 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low water.'],
   },
+  'a word for the search is not in the text after a look at the number of words': {
+    act: async page => {
+      await press(page, 'ControlOrMeta+f')
+      const search = page.getByPlaceholder('Search...')
+      await search.and(page.locator(':focus')).waitFor()
+      await text(page, 'Ebb').getByRole('paragraph').click()
+      await page.getByRole('button', { name: /Show text stats/ }).click()
+      await page.getByRole('dialog', { name: 'Text Stats' }).waitFor()
+      await search.click()
+      await write(page, 'Low')
+      expect(await search.inputValue()).toBe('Low')
+    },
+    lines: ['Ebb.'],
+  },
   'words go behind the selection after the menu of a tab was closed': {
     act: async page => {
       await button(page, 'Open tab Ebb').click({ button: 'right' })
