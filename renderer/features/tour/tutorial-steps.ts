@@ -90,7 +90,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
   ),
   at(
     // skipped if the panel is open already
-    `${anchor('document-panel')}[aria-pressed="false"]`,
+    `${anchor('document-panel')}[aria-expanded="false"]`,
     {
       title: translate('tour.panel.title'),
       description: translate('tour.panel.description'),
