@@ -139,6 +139,8 @@ test('the reader follows the rules, the panel and its own contents', async () =>
   const topOf = async (text: string) =>
     (await reader.locator('.pag-line', { hasText: text }).last().boundingBox())!.y
   await expect.poll(() => topOf('Slack Water')).toSatisfy((top: number) => top > 0 && top < 300)
+  // so that the space bar scrolls it, and doesn't pick up the chapter
+  await reader.and(page.locator(':focus')).waitFor()
 
   await button('Body rules').click()
   const footer = page.getByRole('switch', { name: 'Running footer' })

@@ -11,6 +11,7 @@ import {
   ManuscriptReaderView,
   PageHost,
 } from '@pages/features/publication/pages/page-view'
+import { giveFocus, isFocusLost } from '@pages/foundation/kit/focus/steady-focus'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
 import { usePane } from '@pages/workspace/pane'
@@ -76,7 +77,11 @@ export function ManuscriptReaderPages({
     if (folio) onTurnTo(folio.physicalPageIndex + firstPage)
     return folio !== undefined
   }
-  useReaderTarget(manuscript.id, entryId => isMeasured && showEntry(entryId))
+  useReaderTarget(manuscript.id, entryId => {
+    const isReached = isMeasured && showEntry(entryId)
+    if (isReached && isFocusLost()) giveFocus(region.current!)
+    return isReached
+  })
 
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     const step = STEPS[event.key]

@@ -80,7 +80,11 @@ export const ManuscriptEntryRow = memo(function ManuscriptEntryRow({
         autoFocus={takesFocus}
         onBlur={onBlur}
         onKeyDown={event => event.key === ' ' && listeners?.onKeyDown?.(event)}
-        onClick={() => openReader(entry.manuscriptId, entry.id)}
+        onClick={({ currentTarget, detail }) => {
+          // for the reader: here, the blank that scrolls its pages would pick the chapter up
+          if (detail > 0) currentTarget.blur()
+          openReader(entry.manuscriptId, entry.id)
+        }}
       >
         {entry.type === 'empty_page_separator' ? (
           <>
