@@ -38,7 +38,6 @@ export function TimerPanel({
       />
       <div className="flex items-center justify-between">
         <Button
-          data-one-click
           variant="ghost"
           size="sm"
           disabled={!isRunning && timeLeft === 0 && !isTyping}

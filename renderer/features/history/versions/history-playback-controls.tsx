@@ -72,6 +72,7 @@ export function HistoryPlaybackControls(props: Props) {
         className="tabular-nums"
         tooltip={t('versionHistory.speed')}
         aria-label={`${t('versionHistory.speed')}: ${speedText}`}
+        data-every-click
         onClick={() => props.onSpeedChange(nextSpeed)}
       >
         {speedText}

@@ -66,7 +66,7 @@ function Chart() {
   const [isOpen, setOpen] = useState(false)
   const name = isOpen ? 'Close the chart' : 'Open the chart'
   return (
-    <button key={name} type="button" onClick={() => setOpen(!isOpen)}>
+    <button type="button" onClick={() => setOpen(!isOpen)}>
       {name}
     </button>
   )

@@ -16,13 +16,16 @@ const isSecondPress = (first: PointerEvent, next: PointerEvent) =>
 /**
  * Ignores the second click of a double click if the first one has changed what is under the pointer. It would remove
  * the next row too, close the dialog that has just opened, select a word of the text that has just appeared, or paint
- * on a new map. Nor does a double click create two of anything, or close at once what it has opened.
+ * on a new map, or press the “Pause” that “Play” has become. Nor does a double click create two of anything, or
+ * close at once what it has opened.
  */
 export function refuseStrayClicks(): void {
   let pressed: Element | null = null
+  let pressedName: string | null = null
   let lastPress: PointerEvent | undefined
   const isStray = (target: Element | null) =>
-    pressed !== null && (!pressed.contains(target) || pressed.matches(MAKERS))
+    pressed !== null &&
+    (!pressed.contains(target) || pressed.matches(MAKERS) || nameOf(pressed) !== pressedName)
   const checkPress = (event: PointerEvent) => {
     const isSecond = lastPress && isSecondPress(lastPress, event)
     lastPress = event
@@ -32,7 +35,9 @@ export function refuseStrayClicks(): void {
     const target = elementOf(event)
     // a click by keyboard has a count of 0
     if (event.detail < 2) {
-      if (event.type === 'mousedown') pressed = target?.closest(CONTROLS) ?? null
+      if (event.type !== 'mousedown') return
+      pressed = target?.closest(CONTROLS) ?? null
+      pressedName = pressed && nameOf(pressed)
     } else if (isStray(target)) {
       event.preventDefault()
       event.stopImmediatePropagation()
@@ -43,4 +48,5 @@ export function refuseStrayClicks(): void {
     addEventListener(type, check, { capture: true })
 }
 
+const nameOf = ({ ariaLabel, textContent }: Element) => ariaLabel ?? textContent
 const elementOf = ({ target }: Event) => (target instanceof Element ? target : null)

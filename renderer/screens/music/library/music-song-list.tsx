@@ -88,8 +88,6 @@ function SongButton({ song, isPlaying, onClick }: SongButtonProps) {
   return (
     <button
       type="button"
-      // a double click plays a song in most programs, and would stop it at once
-      data-one-click
       aria-label={`${t(isPlaying ? 'common.shared.pause' : 'music.play')} ${song.title}`}
       aria-pressed={isPlaying}
       title={song.available ? song.title : t('music.unavailableFile')}

@@ -58,6 +58,7 @@ export function NowPlaying({ projectId }: { projectId: number }) {
             size="iconSm"
             tooltip={t(`music.repeat.${repeat}`)}
             aria-pressed={repeat !== 'off'}
+            data-every-click
             onClick={() => setRepeat(NEXT_REPEAT_MODE[repeat])}
           >
             <LineIcon icon={repeat === 'one' ? RepeatOne01Icon : RepeatIcon} />
