@@ -303,9 +303,10 @@ async function relate(page: Page, type: string, back: string, partner: string) {
   const name = page.getByLabel('Type name')
   await name.and(page.locator(':focus')).waitFor()
   await page.keyboard.type(type.slice(begun.length))
-  await page.getByLabel('Concept A → Concept B').fill(type)
-  await page.keyboard.press('Tab')
-  await page.keyboard.type(back)
+  for (const label of [type, back]) {
+    await page.keyboard.press('Tab')
+    await page.keyboard.type(label)
+  }
   await press(page, 'Create type')
   await other.fill(partner)
   await page
