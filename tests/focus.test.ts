@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { press, write } from './lib/keyboard'
 import { openBookIn } from './lib/open-book'
+import { openSampleBook } from './lib/sample-book'
 import { shareProgram } from './lib/start-program'
 
 const text = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
@@ -399,6 +400,35 @@ test('who presses a button of the window, after opening a chapter in the tree, w
   await page.getByRole('button', { name: 'Close manuscript', exact: true }).click()
   await write(page, 'Ebbing fast. ')
   await text(page, 'Flood').getByText('Ebbing fast. ').waitFor()
+})
+
+test('what is written after a press on a control beside the text is in the text, and only the keyboard presses it again', async () => {
+  const { page } = await openSampleBook('/segments/1')
+  const place = text(page, 'Scene 01')
+  await place.getByRole('paragraph').last().click()
+  await press(page, 'End')
+  await button(page, 'Show or hide the inspector').click()
+  const threads = page.getByRole('switch', { name: 'Threads' })
+  const controls = {
+    node: button(page, 'Show connections for God 01').locator('rect').first(),
+    switch: threads,
+    tab: page.getByRole('tab', { name: 'Voices' }),
+    button: button(page, 'Fit'),
+  }
+  for (const [kind, control] of Object.entries(controls)) {
+    await control.click()
+    await write(page, ` After\nthe ${kind}`)
+    await place
+      .getByText(/ After$/)
+      .last()
+      .waitFor()
+    await place.getByText(`the ${kind}`, { exact: true }).waitFor()
+  }
+  await page.getByRole('tab', { name: 'Details' }).click()
+  const isOn = await threads.getAttribute('aria-checked')
+  await threads.focus()
+  await press(page, 'x', 'Space')
+  await threads.and(page.locator(`:not([aria-checked=${isOn}])`)).waitFor()
 })
 
 test('who moves a tab, or opens it beside the text, by its menu writes on in the text', async () => {
