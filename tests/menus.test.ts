@@ -570,10 +570,12 @@ test('a press on a text while a menu is open closes the menu and goes on in the 
   await keyboard.type(' bells')
   await expect.poll(lines, PATIENTLY).toEqual(expect.arrayContaining(['One bell', 'Two bells']))
 
-  // the selected word would be replaced instead
+  // the selected word would be replaced instead, and by what is typed for a colour
   await text.getByText('One bell').dblclick({ position: { x: 8, y: 9 } })
   await page.getByRole('button', { name: 'Text colour' }).click()
   await page.getByRole('button', { name: 'More colours: Text colour' }).click()
+  await page.getByRole('textbox', { name: 'Hex colour' }).click()
+  await keyboard.type('36a')
   await page.mouse.click(...(await endOf('Two bells')))
   await keyboard.type(' rang')
   await expect
