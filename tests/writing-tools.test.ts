@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pressByKeyboard } from './lib/keyboard'
+import { press, pressByKeyboard } from './lib/keyboard'
 import { openBook } from './lib/open-book'
 import { openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
@@ -91,7 +91,7 @@ test('a page is written, formatted, searched and corrected, and all of it is sto
   expect(await sentences.locator('strong').innerText()).toBe('The Bell')
 })
 
-test('a double click on “Replace all” replaces once: the new words may hold the old ones', async () => {
+test('“Replace all” replaces once, also by a double click or before Enter: the new words may hold the old ones', async () => {
   const { page } = await openBook(['Tom'])
   const sentence = page.getByRole('textbox', { name: 'Tom' }).getByRole('paragraph')
   await sentence.click()
@@ -101,5 +101,6 @@ test('a double click on “Replace all” replaces once: the new words may hold 
   await search.getByRole('button', { name: 'Show Replace' }).click()
   await search.getByPlaceholder('Replace with...').fill('Tommy')
   await search.getByRole('button', { name: 'Replace all' }).dblclick()
+  await press(page, 'Enter', 'Space')
   expect(await sentence.innerText()).toBe('Tommy.')
 })
