@@ -196,7 +196,7 @@ test('a birth on the leap day of an invented calendar moves the date that counts
   await button(page, 'Mara - Naming, 22nd Thaw 9 AT').waitFor()
 })
 
-test('a preset comes by the palette; months are dragged and wheels turned by hand', async () => {
+test('a preset comes by the palette; months are dragged, and named by keyboard, and wheels turned by hand', async () => {
   const { page, projectId } = await openChronology()
   await button(page, 'Search').click()
   await page.getByPlaceholder('type > for commands').fill('>calendar system')
@@ -229,6 +229,21 @@ test('a preset comes by the palette; months are dragged and wheels turned by han
   await page.keyboard.press('Enter')
   await years.getByRole('option', { name: '10000000', selected: true }).waitFor()
   await page.getByRole('gridcell', { name: /^Day 29, Leap/ }).waitFor()
+
+  await page.getByRole('textbox', { name: 'Month' }).first().fill('Frost')
+  for (const next of ['Fr', '30', 'Moon of Long Nights', 'Ln', '31']) {
+    await page.keyboard.press('Tab')
+    await page.keyboard.type(next)
+  }
+  const written = () =>
+    page.evaluate(async id => {
+      const months = await window.api.getMonthsByProject(id)
+      return months.slice(0, 2).map(month => [month.name, month.abbreviation, month.days_in_month])
+    }, projectId)
+  await expect.poll(written, PATIENTLY).toEqual([
+    ['Frost', 'Fr', 30],
+    ['Moon of Long Nights', 'Ln', 31],
+  ])
 })
 
 test('the months of a date turn under a resting pointer, and long ones hide nothing; the first date, one day long, is in view', async () => {

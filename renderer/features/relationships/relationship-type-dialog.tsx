@@ -95,12 +95,9 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
       <fieldset className="grid grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-end gap-1">
         <legend className="mb-1 font-semibold">{t('relationships.typeDialog.labels')}</legend>
         {labelField('source_label', 'forward')}
-        {labelField('target_label', 'reverse')}
-        {/* between the fields, but behind them for Tab: the second label is typed right after the first */}
         <Button
           variant="ghost"
           size="icon"
-          className="col-start-2 row-start-1"
           tooltip={t('relationships.typeDialog.swapLabels')}
           onClick={() =>
             setLabels({ source_label: labels.target_label, target_label: labels.source_label })
@@ -108,6 +105,7 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
         >
           <LineIcon icon={ArrowDataTransferHorizontalIcon} />
         </Button>
+        {labelField('target_label', 'reverse')}
         <p className="col-span-full text-xs text-muted-foreground">
           {t('relationships.typeDialog.labelFallback')}
         </p>

@@ -73,7 +73,21 @@ export function TypeFormDialog({
           <DialogTitle>{title}</DialogTitle>
         </DialogHeader>
         <div className="grid grid-cols-[1fr_auto_auto] items-end gap-x-2 gap-y-1">
-          {/* behind the name to the eye, but before it for Tab, which leads from field to field */}
+          <Field invalid={problem !== null}>
+            <FieldLabel>{t('common.shared.typeName')}</FieldLabel>
+            <Input
+              autoFocus
+              aria-required
+              aria-describedby={problem ? problemId : undefined}
+              data-tutorial="type-name-input"
+              data-typed={isNameTyped || undefined}
+              value={looks.name}
+              onValueChange={name => {
+                change({ name })
+                setProblem(null)
+              }}
+            />
+          </Field>
           <IconPickerPopover
             data-tutorial="type-icon-picker"
             label={t('common.shared.chooseTypeIcon')}
@@ -89,21 +103,6 @@ export function TypeFormDialog({
             value={looks.color}
             onChange={color => change({ color })}
           />
-          <Field invalid={problem !== null} className="order-first">
-            <FieldLabel>{t('common.shared.typeName')}</FieldLabel>
-            <Input
-              autoFocus
-              aria-required
-              aria-describedby={problem ? problemId : undefined}
-              data-tutorial="type-name-input"
-              data-typed={isNameTyped || undefined}
-              value={looks.name}
-              onValueChange={name => {
-                change({ name })
-                setProblem(null)
-              }}
-            />
-          </Field>
           {problem && (
             <p id={problemId} role="alert" className="col-span-full text-xs text-destructive">
               {problem}

@@ -95,17 +95,16 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
             otherEnd={targets}
             onChange={keys => change({ sources: keys })}
           />
-          {/* the button is no stop for Tab between the type and the target */}
-          <div className="flex flex-row-reverse gap-2">
-            {!editedId && (
-              <FlipEndsButton onClick={() => change({ sources: targets, targets: sources })} />
-            )}
+          <div className="flex gap-2">
             <RelationshipTypeField
               projectId={projectId}
               value={typeId}
               autoFocus={!lacksTarget}
               onChange={id => change({ typeId: id })}
             />
+            {!editedId && (
+              <FlipEndsButton onClick={() => change({ sources: targets, targets: sources })} />
+            )}
           </div>
           <EndpointsField
             {...ends}

@@ -136,8 +136,10 @@ interface StepButtonProps extends ButtonProps {
   onStep: () => void
 }
 
+/** No stop for Tab: the arrow keys do the same in the field. */
 const StepButton = ({ glyph, onStep, ...props }: StepButtonProps) => (
   <Button
+    tabIndex={-1}
     variant="ghost"
     size="icon"
     className="size-6 hover:text-primary-text"

@@ -3,6 +3,7 @@ import { Dialog as Primitive } from '@base-ui/react/dialog'
 import { createContext, type FocusEvent, use, useRef } from 'react'
 import { useTranslation } from '../../texts/translate'
 import { mergeClassNames } from '../class-names'
+import { goToNextField } from '../focus/next-field'
 import { Glyph } from '../glyph'
 import { type PartProps, part } from '../part'
 import { isTopDialogWrittenIn, isWrittenIn, noteTyping } from './dialog-drafts'
@@ -80,6 +81,7 @@ export function DialogPopup(props: Primitive.Popup.Props) {
       finalFocus={false}
       onFocus={selectFirstField}
       onInput={noteTyping}
+      onKeyDown={goToNextField}
       {...props}
     />
   )
