@@ -84,6 +84,19 @@ it('leaves open what the first click of a double click opened', () => {
   }
 })
 
+it('lets a double click select a word in the summary of details in a text', () => {
+  render(
+    <div contentEditable suppressContentEditableWarning>
+      <details>
+        <summary>Ideas for the harbour</summary>
+      </details>
+    </div>,
+  )
+  const summary = screen.getByText('Ideas for the harbour')
+  const isAllowed = [1, 2, 3].map(detail => fireEvent.mouseDown(summary, { detail }))
+  expect(isAllowed).toEqual([true, true, true])
+})
+
 function NewMap({ onDraw }: { readonly onDraw: (x: number) => void }) {
   const [isMade, setMade] = useState(false)
   if (!isMade) return <Button onClick={() => setMade(true)}>Create map</Button>

@@ -1,8 +1,9 @@
 /** `data-every-click` marks buttons that are clicked several times in a row, such as those that close tabs. */
-const CONTROLS = 'a, summary, button:not([data-every-click]), [role^="menuitem"], [role="option"]'
+const CONTROLS =
+  'a, button:not([data-every-click]), [data-one-click], [role^="menuitem"], [role="option"]'
 
 /** Controls that create something with each click, or close again what the first click has opened. */
-const MAKERS = '[type="submit"], [data-one-click], [aria-expanded], summary'
+const MAKERS = '[type="submit"], [data-one-click], [aria-expanded]'
 
 /** The time within which the browser counts a double click. `pointerdown`, which comes first, has no count. */
 const DOUBLE_CLICK_MS = 500

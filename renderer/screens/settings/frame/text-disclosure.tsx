@@ -8,7 +8,10 @@ export function TextDisclosure({ summary, text }: TextDisclosureProps) {
   const [isOpen, setOpen] = useState(false)
   return (
     <details onToggle={event => setOpen(event.currentTarget.open)}>
-      <summary className="flex w-fit items-center gap-1.5 rounded-xs py-1 text-muted-foreground hover:text-foreground">
+      <summary
+        data-one-click
+        className="flex w-fit items-center gap-1.5 rounded-xs py-1 text-muted-foreground hover:text-foreground"
+      >
         <Glyph name={isOpen ? 'chevronDown' : 'chevronRight'} />
         {summary}
       </summary>
