@@ -5,7 +5,7 @@ import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { openBook, PATIENTLY } from './lib/open-book'
-import { card, carry, noteField } from './lib/planning'
+import { card, carry, noteField, unfoldOutline } from './lib/planning'
 import { openDialog } from './lib/popups'
 import { openSampleBook } from './lib/sample-book'
 
@@ -13,6 +13,7 @@ test('a card of the outline stays where it was put, until the graph is arranged 
   const { program, page } = await openSampleBook('/outline')
   const placeOf = (shown: Page) =>
     card(shown, 'Scene 05').evaluate(({ parentElement }) => parentElement?.style.cssText)
+  await unfoldOutline(page)
   const computed = await placeOf(page)
   expect(await findSeriousFaults(page, '.segment-graph')).toEqual([])
   const { x, y } = (await card(page, 'Scene 05').boundingBox())!
@@ -34,6 +35,7 @@ test('a card of the outline stays where it was put, until the graph is arranged 
 
   await program.start()
   const again = await program.mainPage()
+  await unfoldOutline(again)
   expect(await placeOf(again)).toBe(put)
   await again.locator('[data-slot="note"]').getByText('Dig deeper').waitFor()
   await again.getByRole('textbox', { name: 'Search graph' }).fill('scene 0')
@@ -53,7 +55,7 @@ test('a card of the outline stays where it was put, until the graph is arranged 
 test('the outline of a long book opens at its parts, and a moved chapter is in its part where it was put', async () => {
   const { page, projectId } = await openBook(['Prologue'])
   await page.evaluate(async projectId => {
-    for (const part of [1, 2]) {
+    for (const part of [1, 2, 3]) {
       const { id } = await window.api.createFolder(projectId)
       await window.api.updateFolder({ id, name: `Part ${part}` })
       for (let at = 1; at <= 12; at += 1) {
@@ -63,7 +65,7 @@ test('the outline of a long book opens at its parts, and a moved chapter is in i
     }
   }, projectId)
   const rail = (name: string) => page.locator('.rail').getByRole('button', { name })
-  const scene = card(page, 'Scene 2.4')
+  const scene = card(page, 'Scene 2.6')
   const placeOf = () => scene.evaluate(({ parentElement }) => parentElement?.style.cssText)
   const openPart = async () => {
     await rail('Outline').click()
@@ -111,6 +113,7 @@ test('no line on a card of the outline loses its top where the browser draws a n
 
 test('a relationship made on a card of the outline hangs beside it', async () => {
   const { page } = await openSampleBook('/outline')
+  await unfoldOutline(page)
   const openForm = async () => {
     await card(page, 'Scene 05').hover()
     await page.getByRole('button', { name: 'Add relationship to Scene 05' }).click()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openBook, PATIENTLY } from './lib/open-book'
-import { noteField } from './lib/planning'
+import { noteField, unfoldOutline } from './lib/planning'
 import { openSampleBook } from './lib/sample-book'
 import { loadAnew, openTabs } from './lib/sample-project'
 
@@ -25,6 +25,7 @@ test('what was removed by a slip comes back with all that hung on it, even a who
     await window.api.addRelationship('segment', scene, 'concept', herald, type!.id, notes)
   })
   await loadAnew(page)
+  await unfoldOutline(page)
   const herald = page.locator('.graph-relationship').getByText('Herald 01', { exact: true })
   await herald.click({ button: 'right' })
   await page.getByRole('menuitem', { name: 'Remove relationship' }).click()

@@ -10,6 +10,12 @@ export const storedNotes = (page: Page) =>
 /** A card of the board or of the outline. */
 export const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
 
+/** An outline that doesn't fit the window opens at its parts. */
+export async function unfoldOutline(page: Page) {
+  for (const name of ['Expand all', 'Reset view'])
+    await page.getByRole('button', { name, exact: true }).click()
+}
+
 /** Presses near the top left corner of one element, and drags it over another without letting go. */
 export async function carry(page: Page, from: Locator, to: Locator | { x: number; y: number }) {
   await from.hover({ position: { x: 6, y: 6 } })

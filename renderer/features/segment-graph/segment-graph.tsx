@@ -140,8 +140,9 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
 }
 
 /**
- * Which folders are closed at first. With all of them open, a long book is so wide that no chapter is in view, and
- * images take the room of chapters. Moving a card changes nothing in this, or it would lie among other chapters.
+ * Which folders are closed at first. With all of them open, a long book is so wide that most of its parts are out of
+ * view, and images take the room of chapters. Moving a card changes nothing in this, or it would lie among other
+ * chapters.
  */
 function foldedAtFirst(
   root: FolderNode,
@@ -149,12 +150,12 @@ function foldedAtFirst(
 ): ReadonlySet<string> {
   const cards = [...layoutSegmentGraph(root, options).cards.values()]
   const parts = cards.filter(
-    card => card.kind === 'tree' && root.children.some(n => n === card.node),
+    card =>
+      card.kind === 'tree' && card.node.type === 'folder' && root.children.includes(card.node),
   )
-  const nearest = Math.min(...parts.map(({ x }) => Math.abs(x - cards[0]!.x)))
-  const isInView = parts.length === 0 || nearest < window.innerWidth / 3
+  const areInView = parts.every(({ x }) => Math.abs(x - cards[0]!.x) < window.innerWidth / 3)
   const isPlain = cards.every(card => card.kind !== 'image')
-  return new Set(isInView && isPlain ? [] : collapsibleKeys(root))
+  return new Set(areInView && isPlain ? [] : collapsibleKeys(root))
 }
 
 function useGraphState(projectId: number, fold: () => ReadonlySet<string>) {
