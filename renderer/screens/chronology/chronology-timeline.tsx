@@ -131,6 +131,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
       )}
       <ChronologyToolbar
         {...{ scale, changeView }}
+        onFit={() => changeView(now => now.fitted(layout.placed))}
         rowPicker={
           <ConceptRowPicker
             options={conceptRows.all}

@@ -166,6 +166,20 @@ describe('zoom', () => {
     expect(longer.valueAt(80, 1)).toBeCloseTo(createScale(rows, 1000, view, 0).valueAt(80, 1), 0)
   })
 
+  it('fits the weeks of a story, not the years around them, and a single date among its years', () => {
+    const placesOf = (days: readonly number[]) => {
+      const calendar = earthCalendar()
+      const dates = days.map(start_day => entry(1812, { start_month: 3, start_day }))
+      const { eraRows, placed } = placeEventsOnEraRows(dates, calendar)
+      const separating = separatingScale(splitConceptRows(placed, []).main)
+      const whole = createScale(eraRows, 1000, { zoom: 1, start: 0 }, separating)
+      const fitted = createScale(eraRows, 1000, whole.fitted(placed), separating)
+      return placed.map(({ renderYear }) => Math.round(fitted.screenX(renderYear, 0)))
+    }
+    expect(placesOf([2, 3, 24])).toEqual([80, 118, 920])
+    expect(placesOf([2])).toEqual([407])
+  })
+
   it('goes far enough to show two dates a day apart as cards', () => {
     const { main } = split([1, 2].map(start_day => entry(100, { start_month: 1, start_day })))
     const scale = createScale(rows, 1000, { zoom: 1e12, start: 0 }, separatingScale(main))

@@ -9,7 +9,10 @@ export type EntryDate = ProjectDateEntry['date']
 export type DateSource = ProjectDateEntry['dateSources'][number]
 
 /** An entry at its place on the axis. Nothing here depends on the zoom. */
-type PlacedEntry = Pick<ProjectDateEntry, 'date' | 'concepts' | 'segments' | 'dateSources'> & {
+export type PlacedEntry = Pick<
+  ProjectDateEntry,
+  'date' | 'concepts' | 'segments' | 'dateSources'
+> & {
   readonly decimalYear: number
   readonly eraRowIndex: number
   readonly endEraRowIndex: number

@@ -2,7 +2,7 @@ import { clamp } from '@shared/utils/clamp'
 import { type EraRow, eraRowRenderPosition, eraRowValueAt } from './era-rows'
 import { CROWDING_DISTANCE, detailCardWidth } from './event-lanes'
 import { ROW_GAP, SIDE_MARGIN } from './measures'
-import type { TimelineEvent } from './timeline-events'
+import type { PlacedEntry, TimelineEvent } from './timeline-events'
 
 /**
  * Zoom 1 fits all rows into the viewport, and `start` is the year at its left: another width or a new date must not
@@ -76,6 +76,13 @@ export function createScale(
       eraRowValueAt(eraRows[rowIndex]!, renderAt(x, rowIndex)),
     rowIndexAt,
     panned: (distance: number) => viewFrom(zoom, start + distance / pixelsPerYear),
+    /** All dates, no nearer than they need to stand apart. */
+    fitted(dates: readonly PlacedEntry[]): TimelineView {
+      const first = dates[0]?.renderYear ?? 0
+      const last = dates.reduce((latest, each) => Math.max(latest, each.renderEndYear), first)
+      const next = clamp(Math.min(years / (last - first), separating / base), 1, maxZoom)
+      return viewFrom(next, (first + last - years / next) / 2)
+    },
     /** The time at `x` stays there. */
     zoomed(factor: number, x = width / 2): TimelineView {
       const index = rowIndexAt(x)

@@ -19,6 +19,7 @@ import type { ChangeView } from '../view/use-timeline-layout'
 type ChronologyToolbarProps = {
   readonly scale: TimelineScale
   readonly changeView: ChangeView
+  readonly onFit: () => void
   readonly rowPicker: ReactNode
   readonly appearance: ReactNode
 }
@@ -26,6 +27,7 @@ type ChronologyToolbarProps = {
 export function ChronologyToolbar({
   scale,
   changeView,
+  onFit,
   rowPicker,
   appearance,
 }: ChronologyToolbarProps) {
@@ -51,7 +53,7 @@ export function ChronologyToolbar({
         <Tool
           icon={FitToScreenIcon}
           tooltip={t('chronology.toolbar.fitTimeline')}
-          onClick={() => changeView(() => ({ zoom: 1, start: 0 }))}
+          onClick={onFit}
         />
       </fieldset>
       <div>

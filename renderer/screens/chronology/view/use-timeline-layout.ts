@@ -59,7 +59,7 @@ export function useTimelineLayout(
   // From the store: several wheel events can arrive between two renders.
   const changeView: ChangeView = next =>
     store.set(viewAtom, next(createScale(eraRows, width, store.get(viewAtom), separating)))
-  return { ...layout, scale, mode, changeView, isEmpty }
+  return { ...layout, placed, scale, mode, changeView, isEmpty }
 }
 
 function detailMode({ zoom, pixelsPerYear }: TimelineScale, eventCount: number): DetailMode {
