@@ -11,10 +11,8 @@ export const storedNotes = (page: Page) =>
 export const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
 
 /** An outline that doesn't fit the window opens at its parts. */
-export async function unfoldOutline(page: Page) {
-  for (const name of ['Expand all', 'Reset view'])
-    await page.getByRole('button', { name, exact: true }).click()
-}
+export const unfoldOutline = (page: Page) =>
+  page.getByRole('button', { name: 'Expand all', exact: true }).click()
 
 /** Presses near the top left corner of one element, and drags it over another without letting go. */
 export async function carry(page: Page, from: Locator, to: Locator | { x: number; y: number }) {

@@ -58,13 +58,14 @@ export function useGraphViewport(layout: SegmentGraphLayout, isHandTool: boolean
 
   const fitted = (minScale: number) =>
     fitTransform(layout.bounds, sizeOfView(), { margin: FIT_MARGIN, minScale })
-  /** As much as can be read, with the root in view. */
+  /** As much as can be read, with the root in view, and room below for what the writer unfolds there. */
   const reset = () => {
     const { k, x, y } = fitted(READABLE_SCALE)
     const [root] = layout.cards.values()
     const isTooWide = x + layout.bounds.left * k < 0
     const left = isTooWide && root ? sizeOfView().width / 2 - root.x * k : x
-    const top = root ? Math.max(y, 24 - (root.y - root.above) * k) : y
+    const highest = Math.min(y, -layout.bounds.top * k)
+    const top = root ? Math.max(highest, 24 - (root.y - root.above) * k) : highest
     setTransform(new ZoomTransform(k, left, top))
   }
 
