@@ -55,8 +55,13 @@ test('two characters, from their first words to the trash and back', async () =>
   await row(page, 'Mara').click()
   await expectMaraWhole(page)
 
+  // the colours lie over the text: a press on it applies one, and goes on there
   await text(page, 'Mara').getByRole('heading').click()
-  await page.keyboard.press('ControlOrMeta+End')
+  const { x, y } = (await text(page, 'Mara').getByText('She rings').boundingBox())!
+  await press(page, 'Concept colour')
+  await page.locator('.react-colorful__saturation').click()
+  await page.mouse.click(x + 5, y + 5)
+  await page.keyboard.press('End')
   await page.keyboard.type('The tide is late.')
   const nextDay = await startAgain(program)
   await expect

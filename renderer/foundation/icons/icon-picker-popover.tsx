@@ -1,6 +1,7 @@
 import ShapesIcon from '@hugeicons/core-free-icons/ShapesIcon'
 import { useState } from 'react'
 import { Button } from '../kit/button'
+import { withPressBeside } from '../kit/menus/press-beside-menu'
 import { Popover, PopoverContent, PopoverTrigger } from '../kit/popups/popover'
 import { Icon } from './icon'
 import { IconPicker } from './icon-picker'
@@ -22,7 +23,7 @@ export function IconPickerPopover({ value, onChange, label, ...marks }: Props) {
     setIsOpen(false)
   }
   return (
-    <Popover modal open={isOpen} onOpenChange={setIsOpen}>
+    <Popover modal open={isOpen} onOpenChange={withPressBeside(setIsOpen)}>
       <PopoverTrigger {...marks} render={<Button variant="outline" size="icon" tooltip={label} />}>
         {value ? <Icon name={value} size={16} strokeWidth={1.5} /> : <LineIcon icon={ShapesIcon} />}
       </PopoverTrigger>

@@ -15,6 +15,7 @@ import {
   InputGroupInput,
 } from '../fields/input-group'
 import { Glyph } from '../glyph'
+import { withPressBeside } from '../menus/press-beside-menu'
 import type { Placement } from '../part'
 import { Popover, PopoverContent, PopoverTrigger } from '../popups/popover'
 import {
@@ -122,7 +123,7 @@ export function CustomColorPopover({
     <Popover
       open={open}
       modal={modal}
-      onOpenChange={(next, { reason }) => {
+      onOpenChange={withPressBeside((next, { reason }) => {
         // Without a footer the popover stays open beside the text that it colours.
         const isMeant = footer || next || reason === 'outside-press' || reason === 'escape-key'
         // A click outside applies the colour, as in any other field.
@@ -130,7 +131,7 @@ export function CustomColorPopover({
           footer && isChanged && reason === 'outside-press' && colorOfDigits(entries.digits)
         if (left) apply(left)
         else if (isMeant) changeOpen(next)
-      }}
+      })}
     >
       <PopoverTrigger disabled={disabled} render={trigger ?? <MoreColorsButton color={shown} />} />
       <PopoverContent

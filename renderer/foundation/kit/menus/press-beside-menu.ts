@@ -1,12 +1,16 @@
 import type { ContextMenu } from '@base-ui/react/context-menu'
 import type { Menu } from '@base-ui/react/menu'
+import type { Popover } from '@base-ui/react/popover'
 
-type Details = Menu.Root.ChangeEventDetails | ContextMenu.Root.ChangeEventDetails
+type Details =
+  | Menu.Root.ChangeEventDetails
+  | ContextMenu.Root.ChangeEventDetails
+  | Popover.Root.ChangeEventDetails
 type OnOpenChange<D extends Details> = (isOpen: boolean, details: D) => void
 
 /**
- * An open menu puts an invisible layer over the page, so a click outside only closes it. If the click was on a text
- * or a field, this also focuses it and sets the caret.
+ * An open menu or modal popover puts an invisible layer over the page, so a click outside only closes it. If the click
+ * was on a text or a field, this also focuses it and sets the caret.
  * @workaround @base-ui/react 1.9.0
  */
 export const withPressBeside =
@@ -16,8 +20,9 @@ export const withPressBeside =
     const cover = details.reason === 'outside-press' && details.event.target
     if (!(cover instanceof HTMLElement && cover.matches(PAGE_COVER))) return
     const goOnBelow = ({ clientX, clientY }: MouseEvent) => focusTextBelow(cover, clientX, clientY)
-    // On mouseup: before that, the browser would move the focus away again.
-    window.addEventListener('mouseup', goOnBelow, { once: true })
+    // Menus close on mousedown, after which the browser would move the focus away again.
+    if (details.event.type === 'click') goOnBelow(details.event as MouseEvent)
+    else window.addEventListener('mouseup', goOnBelow, { once: true })
   }
 
 /** The layer of Base UI. Menus that are not modal have none. */
