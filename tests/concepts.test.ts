@@ -304,7 +304,9 @@ async function relate(page: Page, type: string, back: string, partner: string) {
   await page.getByRole('button', { name: 'Add Relationship' }).first().click()
   const other = page.getByRole('combobox', { name: 'Concept or segment to link' })
   await other.and(page.locator(':focus')).waitFor()
-  await page.getByRole('combobox', { name: 'Relationship type' }).pressSequentially(`${begun}\n`)
+  await page.getByRole('combobox', { name: 'Relationship type' }).pressSequentially(begun)
+  await marked(page, `Create "${begun}"`).waitFor()
+  await page.keyboard.press('Tab')
   const name = page.getByLabel('Type name')
   await name.and(page.locator(':focus')).waitFor()
   await page.keyboard.type(type.slice(begun.length))
@@ -314,15 +316,15 @@ async function relate(page: Page, type: string, back: string, partner: string) {
   }
   await press(page, 'Create type')
   await other.fill(partner)
-  await page
-    .getByRole('option', { name: partner })
-    .and(page.locator('[data-highlighted]'))
-    .waitFor()
-  await page.keyboard.press('Enter')
-  await page.getByRole('textbox', { name: 'Relationship notes' }).fill('Since the flood')
+  await marked(page, partner).waitFor()
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('Since the flood')
   await page.mouse.click(2, 2) // a press beside the dialog takes none of this away
   await press(page.getByRole('dialog'), 'Save')
 }
+
+const marked = (page: Page, name: string) =>
+  page.getByRole('option', { name }).and(page.locator('[data-highlighted]'))
 
 async function expectMaraWhole(page: Page) {
   await graphNode(page, 'Tobin').waitFor()
