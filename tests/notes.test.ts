@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { pressQuickly } from './lib/keyboard'
 import { openBook, PATIENTLY } from './lib/open-book'
-import { noteField, storedNotes } from './lib/planning'
+import { carry, noteField, storedNotes } from './lib/planning'
 
 const textOf = (page: Page, chapter: string) => page.getByRole('textbox', { name: chapter })
 const passages = (page: Page) => page.locator('span[data-note-id]').allTextContents()
@@ -295,6 +295,16 @@ test('notes of the side panel are written in place and sorted by keyboard', asyn
   await page.getByRole('tabpanel').click({ position: { x: 200, y: 4 } })
   await page.keyboard.type(' again')
   await cards.last().getByText(`${before[0]} here again`).waitFor()
+
+  // who sorts notes by the pointer writes on in the chapter
+  const chapter = page.getByRole('textbox', { name: 'The bell rang' })
+  await chapter.getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await carry(page, cards.last(), cards.first())
+  await page.mouse.up()
+  await expect.poll(storedOrder, PATIENTLY).toEqual(before)
+  await page.keyboard.type(' At dawn.')
+  await chapter.getByText('The bell rang. At dawn.', { exact: true }).waitFor()
 
   // the check mark of a note that is done leaves the menu free
   await cards.last().hover()

@@ -102,8 +102,9 @@ export const hasField = (popover: Element) => popover.querySelector(FIELD) !== n
 const isPopoverWithoutField = (element: Element | null) =>
   element?.matches('.popup[role="dialog"]') && !hasField(element)
 
-/** Letters say nothing to them, and a blank presses them. */
-const CONTROL = 'a, button, [role="button"], [role="link"], [role="switch"], [role="checkbox"]'
+/** Letters say nothing to them, and a blank presses them, or picks up a card beside the text. */
+const CONTROL =
+  'a, button, [role="button"], [role="link"], [role="switch"], [role="checkbox"], aside [data-draggable]'
 
 /** Controls that were pressed, and not reached by keyboard since. */
 const pressed = new WeakSet<Element>()
