@@ -95,16 +95,17 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
             otherEnd={targets}
             onChange={keys => change({ sources: keys })}
           />
-          <div className="flex gap-2">
+          {/* the dialog begins at the target: Shift+Tab leads from there to the type, and not to the button */}
+          <div className="flex flex-row-reverse gap-2">
+            {!editedId && (
+              <FlipEndsButton onClick={() => change({ sources: targets, targets: sources })} />
+            )}
             <RelationshipTypeField
               projectId={projectId}
               value={typeId}
               autoFocus={!lacksTarget}
               onChange={id => change({ typeId: id })}
             />
-            {!editedId && (
-              <FlipEndsButton onClick={() => change({ sources: targets, targets: sources })} />
-            )}
           </div>
           <EndpointsField
             {...ends}
