@@ -597,6 +597,10 @@ describe('pasting', () => {
       'Fog\n\nSun\n\n\n\nHail\n\nIce',
     ],
     ['<div>Fog</div><div><br></div><div>Sun</div>', 'Fog\n\nSun'],
+    [
+      '<div>Fog</div><div><br></div><div>Sun</div><div><br></div><div><br></div><div>Hail</div>',
+      'Fog\n\nSun\n\n\n\nHail',
+    ],
   ])('reads what other programs show by %s', (html, copied) => {
     const editor = openEditor([''])
     editor.view.pasteHTML(html)

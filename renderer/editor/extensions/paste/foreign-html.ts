@@ -161,7 +161,10 @@ function isInline(node: ChildNode | null): node is ChildNode {
     : node instanceof Text
 }
 
-/** Keeps empty lines of mail programs, unless they stand between most lines and only separate paragraphs. */
+/**
+ * Keeps empty lines of mail programs. Where they stand between most lines, one only separates paragraphs, and two
+ * separate scenes.
+ */
 function keepEmptyLines(page: Document): void {
   const isEmpty = ({ childNodes, firstChild }: Element) =>
     childNodes.length === 1 && firstChild!.nodeName === 'BR'
@@ -169,8 +172,11 @@ function keepEmptyLines(page: Document): void {
   for (const parent of new Set(emptyLines.map(line => line.parentElement!))) {
     const own = emptyLines.filter(line => line.parentElement === parent)
     const gapCount = parent.children.length - own.length - 1
-    if (own.length > gapCount / 2) continue
-    for (const line of own) line.replaceWith(page.createElement('p'))
+    const isSpacing = own.length > gapCount / 2
+    for (const line of own) {
+      const before = line.previousElementSibling
+      if (!isSpacing || (before && isEmpty(before))) line.replaceWith(page.createElement('p'))
+    }
   }
 }
 
