@@ -163,7 +163,7 @@ export function findCommonAncestors(
   manifests: readonly SnapshotManifest[],
 ) {
   const latest = findCommonAncestorHandoffs(local, remote)
-  const shared = latest.flatMap(line => findLatestOn(line, manifests) ?? [])
+  const shared = [...new Set(latest.flatMap(line => findLatestOn(line, manifests) ?? []))]
   const isOlder = (each: SnapshotManifest, other: SnapshotManifest) =>
     descendsFrom(other, each) && !descendsFrom(each, other)
   const snapshots = newestFirst(shared.filter(each => !shared.some(other => isOlder(each, other))))
@@ -192,11 +192,21 @@ function isGapAmongNewest(
   return isBetween && newer.length < NEWEST_KEPT_BY_ALL
 }
 
-const findLatestOn = (
+/**
+ * Where the folder lacks a snapshot, as after a change to another folder, the next one serves if nothing was
+ * written in between.
+ */
+function findLatestOn(
   { device, start, through }: SnapshotHandoff,
   manifests: readonly SnapshotManifest[],
-) =>
-  manifests
-    .filter(({ line, ...each }) => each.device === device && line.start === start)
-    .filter(({ line }) => line.position <= through)
-    .toSorted((a, b) => b.line.position - a.line.position)[0]
+) {
+  const repeated = manifests.flatMap(manifest => {
+    const { parent, merged, database } = manifest
+    const repeatsParent = !merged && parent?.databaseSha256 === database.sha256
+    return repeatsParent ? { manifest, place: parent } : []
+  })
+  return [...manifests.map(manifest => ({ manifest, place: manifest })), ...repeated]
+    .filter(({ place }) => place.device === device && place.line.start === start)
+    .filter(({ place }) => place.line.position <= through)
+    .toSorted((a, b) => b.place.line.position - a.place.line.position)[0]?.manifest
+}

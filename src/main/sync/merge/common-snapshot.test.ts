@@ -88,10 +88,10 @@ describe('another sync folder', () => {
     const folder = mkdtempSync(join(tmpdir(), 'larkspine-sync-'))
     onTestFinished(() => rmSync(folder, { recursive: true }))
     goOver = () => getSetupStore().set('localBackupCopyFolder', folder)
-    goOver()
   })
 
   it('is no reason to ask: a computer that is behind publishes there, and catches up', async () => {
+    goOver()
     await writeOn('Attic', LINES, 0, 2)
     on('Boat')
     goOver()
@@ -103,7 +103,31 @@ describe('another sync folder', () => {
     expect(readChapter('Ebb')).toEqual(LINES.with(0, 'a: Attic 2.'))
   })
 
-  it('lets the writer choose a version if both wrote, and waits for none that stayed behind', async () => {
+  it.each(['Attic', 'Boat'])(
+    'is no reason to ask if both wrote since, and %s was the last to write before',
+    async last => {
+      on(last)
+      await pull()
+      await writeChapter('Flood', 'a: It came back late.')
+      await publish()
+      on('Attic')
+      await pull()
+      goOver()
+      await publish()
+      await writeOn('Attic', LINES, 0, 2)
+      on('Boat')
+      await pull()
+      await writeOn('Boat', LINES, 2, 1)
+      goOver()
+      await publish()
+      expect(await pull()).toMatchObject({ status: 'installed' })
+      expect(readChapter('Ebb')).toEqual(['a: Attic 2.', 'b: Gulls rose.', 'c: Boat 1.'])
+      expect(readChapter('Flood')).toEqual(['a: It came back late.'])
+    },
+  )
+
+  it('lets the writer choose a version if both wrote before, and waits for none that stayed behind', async () => {
+    goOver()
     await writeOn('Attic', LINES, 0, 1)
     await writeOn('Boat', LINES, 2, 1)
     goOver()
