@@ -78,11 +78,8 @@ export function compareDocuments(
       if (edits[side] && !edits.areAlike) findings[side].edited.set(uuid, `${held[side]?.name}`)
     const { local, remote } = held
     if (local && remote) compareKeptDocument({ base, local, remote }, edits, comparison)
-    else if (local || remote) {
-      const goneFrom = local ? 'remote' : 'local'
-      findings[goneFrom].deleted.set(uuid, `${base.name}`)
-      compareGoneDocument(goneFrom, edits, findings)
-    }
+    else if (local) compareGoneDocument({ base, kept: local, keptBy: 'local' }, edits, findings)
+    else if (remote) compareGoneDocument({ base, kept: remote, keptBy: 'remote' }, edits, findings)
   }
 }
 
@@ -182,9 +179,25 @@ function createPutAsideLookup(connection: SqliteConnection) {
   return (uuid: string) => find.get(uuid) !== undefined
 }
 
-function compareGoneDocument(goneFrom: 'local' | 'remote', edits: Edits, findings: Findings): void {
-  if (edits.local || edits.remote || edits.remoteHistory) findings.deleteConflict = true
-  else if (goneFrom === 'remote') findings.remoteStructured = true
+type GoneDocument = {
+  readonly base: Row
+  readonly kept: Row
+  readonly keptBy: (typeof SIDES)[number]
+}
+
+/** One deleted it for good. What the other wrote in it, or took out of the trash, is not given up unasked. */
+function compareGoneDocument(
+  { base, kept, keptBy }: GoneDocument,
+  edits: Edits,
+  findings: Findings,
+): void {
+  const goneFrom = keptBy === 'local' ? 'remote' : 'local'
+  findings[goneFrom].deleted.set(`${base.uuid}`, `${base.name}`)
+  const isRestored = isInTrash(base) && !isInTrash(kept)
+  if (isRestored) findings[keptBy].hasStructuredChanges = true
+  if (isRestored || edits.local || edits.remote || edits.remoteHistory) {
+    findings.deleteConflict = true
+  } else if (goneFrom === 'remote') findings.remoteStructured = true
 }
 
 function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comparison): void {

@@ -746,6 +746,23 @@ it('says that a version has more than edits when a chapter was taken out of the 
   })
 })
 
+it.each(['Attic', 'Boat'])(
+  'asks when %s took a chapter out of the trash that the other one deleted for good',
+  async restoredOn => {
+    const item = { entityType: 'segment', id: chapterId('Flood') } as const
+    await deleteSegment(item.id)
+    await publish()
+    on('Boat')
+    await pull()
+    const answers = [() => permanentlyDeleteItem(item), () => restoreDeletedItem(item)] as const
+    const [onBoat, onAttic] = restoredOn === 'Attic' ? answers : [answers[1], answers[0]]
+    expect(await diverge(onBoat, onAttic)).toMatchObject({
+      status: 'diverged',
+      summary: { reason: 'delete-conflict' },
+    })
+  },
+)
+
 it.each(['here', 'there'])(
   'asks when one wrote in a book whose deletion %s is under way',
   async place => {
