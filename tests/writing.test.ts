@@ -309,3 +309,24 @@ test('the button beside a speech leaves the caret in its column, and the word of
   await compose()
   await lines.getByText('東— 東Who?', { exact: true }).waitFor()
 })
+
+test('the button beside a speech is for the one with the caret, though the pointer passes another on its way', async () => {
+  const { page, projectId } = await openBook(['Ebb'])
+  await page.evaluate(id => window.api.createConcept(id, null, 'Ida'), projectId)
+  const line = text(page, 'Ebb').getByRole('paragraph')
+  await line.click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(' “Well,” said she, “I stay.”')
+  for (let steps = 0; steps < 22; steps++) await page.keyboard.press('ArrowLeft')
+  const button = page.getByRole('button', { name: 'Add dialogue speaker' })
+  const { x, y, width, height } = (await button.boundingBox())!
+  await line.hover({ position: { x: 5, y: 10 } })
+  await page.mouse.move(x + width / 2, y + height / 2, { steps: 60 })
+  await page.mouse.down()
+  await page.mouse.up()
+  await page.getByPlaceholder('Search concepts…').fill('Ida')
+  await page.getByRole('option', { name: 'Ida', exact: true }).click()
+  await expect
+    .poll(() => line.locator('[data-speaker-concept-id]').allTextContents(), PATIENTLY)
+    .toEqual(['Well,'])
+})

@@ -3,7 +3,7 @@ import { type Editor, Extension } from '@tiptap/core'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { DecorationSet, type EditorView } from '@tiptap/pm/view'
 import { isComposingKey } from '../suggestions/inline-suggestion'
-import { findDialogueRangeAt } from './dialogue-range'
+import { type DialogueRange, findDialogueRangeAt } from './dialogue-range'
 import { speakerRail } from './speaker-rail'
 import {
   assignCandidate,
@@ -94,8 +94,9 @@ const railPlugin = (editor: Editor) =>
         mousemove(view, event) {
           if (event.buttons !== 0 || isInside(event, '.dialogue-speaker-preview-anchor')) return
           const range = rangeUnder(view, event)
-          // the control stays while the pointer travels to it
-          if (range || !isInside(event, '.dialogue-rail-block')) setHover(view, range?.from ?? null)
+          // the control stays while the pointer travels to it, also over other passages of the line
+          if (range || !isInside(event, '.dialogue-rail-block'))
+            setHover(view, range && !isBesideCaret(view.state, range) ? range.from : null)
         },
         mouseleave: view => setHover(view, null),
         // the control of a hovered passage could stand right beside the caret
@@ -103,6 +104,10 @@ const railPlugin = (editor: Editor) =>
       },
     },
   })
+
+/** Whether the caret is in a passage of the same paragraph. */
+const isBesideCaret = (state: EditorState, { from }: DialogueRange) =>
+  findDialogueRangeAt(state) !== null && state.doc.resolve(from).sameParent(state.selection.$from)
 
 function followRail(editor: Editor, tr: Transaction, rail: Rail, state: EditorState): Rail {
   if (!speakerSessionOf(state)) return NO_RAIL
