@@ -66,6 +66,21 @@ test('Enter waits for the answer to what is written, unless an older result is c
   expect(goTo.mock.lastCall).toEqual(['/concepts/5'])
 })
 
+test('Enter waits also when the older results were gone for the first letter', async () => {
+  setAnswer([1, 2])
+  const older = search.data
+  const { rerender } = render(menu('mara'))
+  setAnswer([])
+  rerender(menu('1'))
+  Object.assign(search, { data: older, isLoading: true })
+  rerender(menu('12'))
+  fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
+  expect(goTo).not.toHaveBeenCalled()
+  setAnswer([4, 5])
+  rerender(menu('12'))
+  await vi.waitFor(() => expect(goTo.mock.calls).toEqual([['/concepts/4']]))
+})
+
 test('Enter waits for the first answer also when the whole word came at once, typed before the search was there', async () => {
   setAnswer([])
   const { rerender } = render(menu(''))

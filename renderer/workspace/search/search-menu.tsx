@@ -111,7 +111,8 @@ export function SearchMenu({ query, onQueryChange, autoFocus, footer, onChosen }
       loop
       label={t('palette.placeholder')}
       value={selected.row}
-      onValueChange={row => setSelected({ row, query })}
+      // what the menu selects by itself was chosen for no query
+      onValueChange={row => setSelected(last => ({ row, query: last.row ? query : '' }))}
       onKeyDown={awaitAnswer}
       className="search-menu"
     >
