@@ -173,15 +173,26 @@ test('the reader follows the rules, the panel and its own contents', async () =>
     })
   await expect.poll(pageAtTop).toBe(3)
 
-  await button('New tab').click()
-  await reader.waitFor({ state: 'detached' })
-  await button('Body rules').click()
-  await page.getByRole('textbox', { name: 'Running footer text' }).fill('{title}, leaf {page}')
-  await page.keyboard.press('Enter')
-  await page.keyboard.press('Escape')
+  const changeFooterElsewhere = async (footer: string) => {
+    await button('New tab').click()
+    await reader.waitFor({ state: 'detached' })
+    await button('Body rules').click()
+    await page.getByRole('textbox', { name: 'Running footer text' }).fill(footer)
+    await page.keyboard.press('Enter')
+    await page.keyboard.press('Escape')
+  }
+  await changeFooterElsewhere('{title}, leaf {page}')
   await page.getByRole('button', { name: 'Open tab New Manuscript' }).click()
   await reader.getByText('New Manuscript, leaf 41').waitFor()
   await expect.poll(pageAtTop).toBe(3)
+
+  // nor do the new pages hold it up on its way to a chapter
+  await changeFooterElsewhere('{title}, sheet {page}')
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await row('Ebb').click()
+  await reader.getByText('New Manuscript, sheet 41').waitFor()
+  await expect.poll(() => topOf('Ebb')).toSatisfy((top: number) => top > 0 && top < 300)
+  await page.emulateMedia({ reducedMotion: null })
 })
 
 test('a quotation is hyphenated and justified, and leaves no line of a paragraph alone', async () => {

@@ -83,11 +83,14 @@ export function scrollRegionTo(region: HTMLElement, top: number) {
   region.scrollTo({ top, behavior: glides ? 'smooth' : 'instant' })
 }
 
-/** False while the entry is on no page. */
+/**
+ * At once: new pages, which come after each correction, would end a glide on its way. False while the entry is on no
+ * page.
+ */
 export function scrollToEntry(region: HTMLElement, entryId: string | number): boolean {
   const anchor = region.querySelector(`[data-manuscript-entry-id="${CSS.escape(String(entryId))}"]`)
   if (!anchor) return false
   const below = anchor.getBoundingClientRect().top - region.getBoundingClientRect().top
-  scrollRegionTo(region, region.scrollTop + below - 2 * PAGE_GAP)
+  region.scrollTop += below - 2 * PAGE_GAP
   return true
 }
