@@ -581,6 +581,13 @@ test('a press on a text while a menu is open closes the menu and goes on in the 
   await expect
     .poll(lines, PATIENTLY)
     .toEqual(expect.arrayContaining(['One bell', 'Two bells rang']))
+
+  await page.getByRole('button', { name: 'Editor appearance' }).click()
+  await openDialog(page).getByRole('combobox').first().click()
+  await page.getByRole('listbox').waitFor()
+  await page.mouse.click(...(await endOf('One bell')))
+  await keyboard.type(' rang')
+  await expect.poll(lines, PATIENTLY).toEqual(expect.arrayContaining(['One bell rang']))
 })
 
 test('what is typed after a menu, a dialog or a press beside the text is in the text', async () => {

@@ -1,9 +1,15 @@
 import { Select as Primitive } from '@base-ui/react/select'
 import { mergeClassNames } from '../class-names'
 import { Glyph } from '../glyph'
+import { withPressBeside } from '../menus/press-beside-menu'
 import { type PartProps, type Placement, part } from '../part'
 
-export const Select = Primitive.Root
+export const Select = <Value, Multiple extends boolean | undefined = false>({
+  onOpenChange,
+  ...props
+}: Primitive.Root.Props<Value, Multiple>) => (
+  <Primitive.Root onOpenChange={withPressBeside(onOpenChange)} {...props} />
+)
 export const SelectValue = part(
   Primitive.Value,
   'select-value',

@@ -1,16 +1,18 @@
 import type { ContextMenu } from '@base-ui/react/context-menu'
 import type { Menu } from '@base-ui/react/menu'
 import type { Popover } from '@base-ui/react/popover'
+import type { Select } from '@base-ui/react/select'
 
 type Details =
   | Menu.Root.ChangeEventDetails
   | ContextMenu.Root.ChangeEventDetails
   | Popover.Root.ChangeEventDetails
+  | Select.Root.ChangeEventDetails
 type OnOpenChange<D extends Details> = (isOpen: boolean, details: D) => void
 
 /**
- * An open menu or modal popover puts an invisible layer over the page, so a click outside only closes it. If the click
- * was on a text or a field, this also focuses it and sets the caret.
+ * An open menu, list or modal popover puts an invisible layer over the page, so a click outside only closes it. If the
+ * click was on a text or a field, this also focuses it and sets the caret.
  * @workaround @base-ui/react 1.9.0
  */
 export const withPressBeside =
