@@ -431,6 +431,23 @@ test('what is written after a press on a control beside the text is in the text,
   await threads.and(page.locator(`:not([aria-checked=${isOn}])`)).waitFor()
 })
 
+test('what is written after a relationship and a portrait were taken off is in the text', async () => {
+  const { page } = await openSampleBook('/concepts/2')
+  const god = text(page, 'God 02')
+  await god.getByRole('paragraph').last().click()
+  await press(page, 'ControlOrMeta+End')
+  const relationship = page.getByRole('button', { name: /^Delete relationship with/ })
+  const portrait = button(page, 'Remove this image')
+  await relationship.click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  await relationship.waitFor({ state: 'detached' })
+  await write(page, ' He was old.')
+  await portrait.click()
+  await portrait.waitFor({ state: 'detached' })
+  await write(page, ' And poor.')
+  await god.getByText(/ He was old\. And poor\.$/).waitFor()
+})
+
 test('who moves a tab, or opens it beside the text, by its menu writes on in the text', async () => {
   const { page } = await openBookIn(program(), ['Ebb', 'Flood'])
   await text(page, 'Ebb').getByRole('paragraph').click()

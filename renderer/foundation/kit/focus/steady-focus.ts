@@ -106,7 +106,7 @@ const isPopoverWithoutField = (element: Element | null) =>
 const CONTROL =
   'a, button, [role="button"], [role="link"], [role="switch"], [role="checkbox"], aside [data-draggable]'
 
-/** Controls that were pressed, and not reached by keyboard since. */
+/** Controls that were pressed, and not reached by keyboard since; also what has the focus in the place of one. */
 const pressed = new WeakSet<Element>()
 
 /** Between a field and its buttons, or in the tour, somebody is at work. */
@@ -251,7 +251,9 @@ function replaceFocused(): void {
   const before = panel && isClosed(panel) ? placeBefore(panel) : successorOf(focused)
   const place =
     activeElement === body ? (findLoadingText() ?? before ?? findPage()) : findSuccessor(focused)
+  const wasPressed = pressed.has(focused)
   if (place) giveFocus(place)
+  if (place && wasPressed && !place.matches(FIELD)) pressed.add(place)
   // while a page loads, there may be nothing to take it yet
   if (document.activeElement !== body) focused = document.activeElement as HTMLElement
 }
