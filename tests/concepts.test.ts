@@ -282,8 +282,11 @@ async function addAttribute(page: Page, key: string, value: string, kind?: strin
     await page.getByRole('menuitemradio', { name: kind }).click()
     await page.locator('[data-draft-value] textarea:focus').waitFor()
   } else await page.keyboard.press('Tab')
-  await page.keyboard.type(`${value}\n`)
+  await page.keyboard.type(value)
+  if (kind) await page.keyboard.press('Enter')
+  else await press(page.locator('[data-draft]'), 'Save')
   await page.locator('[data-draft]').waitFor({ state: 'detached' })
+  await text(page, 'Mara').and(page.locator(':focus')).waitFor()
 }
 
 /** Agrees to lose the value, and writes another. */

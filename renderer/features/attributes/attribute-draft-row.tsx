@@ -75,7 +75,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
     explain: attributeProblem,
   })
   const path = entityPath(of.owner.type, of.owner.id)
-  const saveByKey = () => isComplete && void typeMeanwhile(save, { into: { path } })
+  const saveAndWriteOn = () => isComplete && void typeMeanwhile(save, { into: { path } })
   const field = (selector: string) => row.current?.querySelector<HTMLElement>(selector) ?? null
   const valueField = () => field('[data-draft-value] :is(textarea, button)')
   const focusValue = () => valueField()?.focus()
@@ -107,7 +107,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           onChange={(text, isKeySuggested) => change({ key: text, isKeySuggested })}
           onSelect={focusValue}
           onTab={focusValue}
-          onKeyDown={atEnter(isComplete ? saveByKey : focusValue)}
+          onKeyDown={atEnter(isComplete ? saveAndWriteOn : focusValue)}
         />
       </div>
       <div data-draft-value className="flex min-w-0 items-start gap-0.5">
@@ -127,7 +127,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
             value={draft.value}
             aria-invalid={problem !== undefined}
             onChange={event => change({ value: event.target.value })}
-            onKeyDown={atEnter(saveByKey)}
+            onKeyDown={atEnter(saveAndWriteOn)}
             onBlur={saveOnLeaving}
           />
         )}
@@ -136,7 +136,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           size="iconXs"
           aria-label={t('common.save')}
           disabled={!isComplete}
-          onClick={save}
+          onClick={saveAndWriteOn}
         >
           <Glyph name="check" />
         </Button>
