@@ -431,13 +431,18 @@ test('what is written after a press on a control beside the text is in the text,
   await threads.and(page.locator(`:not([aria-checked=${isOn}])`)).waitFor()
 })
 
-test('what is written after a relationship and a portrait were taken off is in the text', async () => {
+test('what is written after a relationship was renamed and taken off, and a portrait, is in the text', async () => {
   const { page } = await openSampleBook('/concepts/2')
   const god = text(page, 'God 02')
   await god.getByRole('paragraph').last().click()
   await press(page, 'ControlOrMeta+End')
   const relationship = page.getByRole('button', { name: /^Delete relationship with/ })
   const portrait = button(page, 'Remove this image')
+  await page.getByTitle('Click to edit this relationship type').first().click()
+  await page.getByLabel('Type name').and(page.locator(':focus')).waitFor()
+  await write(page, 'Serves\n')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await write(page, ' He served.')
   await relationship.click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
   await relationship.waitFor({ state: 'detached' })
@@ -445,7 +450,7 @@ test('what is written after a relationship and a portrait were taken off is in t
   await portrait.click()
   await portrait.waitFor({ state: 'detached' })
   await write(page, ' And poor.')
-  await god.getByText(/ He was old\. And poor\.$/).waitFor()
+  await god.getByText(/ He served\. He was old\. And poor\.$/).waitFor()
 })
 
 test('who moves a tab, or opens it beside the text, by its menu writes on in the text', async () => {
