@@ -134,6 +134,15 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low water.'],
   },
+  'words go on in the text after a press on a notice that lies over it': {
+    act: async page => {
+      await press(page, 'End')
+      await deleteChapter(page, 'Flood')
+      await page.locator('.toast').getByText('Flood').click()
+      await write(page, ' Low.')
+    },
+    lines: ['Ebb. Low.'],
+  },
   'a word for the search is not in the text after a look at the number of words': {
     act: async page => {
       await press(page, 'ControlOrMeta+f')

@@ -86,9 +86,9 @@ function pasteOnlyUnderPointer(event: MouseEvent): void {
   else event.preventDefault()
 }
 
-/** One of these has the focus after a press on an empty place, or when the element that had it is gone. */
+/** One of these has the focus after a press on an empty place or a notice, or when the element that had it is gone. */
 const NOWHERE =
-  'body, main, [data-pane], [role="tabpanel"], :is(div, h2, aside)[tabindex="-1"]:not([role], [contenteditable] *)'
+  'body, main, .toast, [data-pane], [role="tabpanel"], :is(div, h2, aside)[tabindex="-1"]:not([role], [contenteditable] *)'
 
 export const isFocusLost = () => document.activeElement?.matches(NOWHERE) ?? true
 
