@@ -24,9 +24,11 @@ test('two characters, from their first words to the trash and back', async () =>
   await addPicture(page)
   await addAttribute(page, 'Home', 'Ebb')
   await addAttribute(page, 'Trade', 'Ropes')
-  await page.getByLabel('Attribute value').first().fill('Slack Water')
-  await page.keyboard.press('Tab')
-  await page.keyboard.type('Bells')
+  await page.getByLabel('Attribute name').first().click()
+  for (const value of ['Slack Water', 'Bells']) {
+    await page.keyboard.press('Tab')
+    await page.keyboard.type(value)
+  }
   await addAttribute(page, 'Age', '37', 'Number')
   await addAttribute(page, 'Height', 'Tall')
   await changeLastKind(page, 'Number', '180')

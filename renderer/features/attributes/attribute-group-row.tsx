@@ -39,9 +39,10 @@ function goToNextValue(event: KeyboardEvent<HTMLElement>) {
   const { key, shiftKey, target, currentTarget: row } = event
   if (key !== 'Tab' || shiftKey) return
   const list = row.closest('.grouped-row')!.parentElement!
-  const values = [...list.querySelectorAll<HTMLElement>('.attribute-field:not(input)')]
-  const at = values.indexOf(target as HTMLElement)
-  const next = values[at + 1]
+  const fields = [...list.querySelectorAll<HTMLElement>('.attribute-field')]
+  const at = fields.indexOf(target as HTMLElement)
+  // the inputs are the names
+  const next = fields.find((field, index) => index > at && !field.matches('input'))
   if (at < 0 || !next) return
   event.preventDefault()
   next.focus()
