@@ -5,7 +5,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { press, write } from './lib/keyboard'
-import { PATIENTLY } from './lib/open-book'
+import { openBook, PATIENTLY } from './lib/open-book'
 import { openDialog } from './lib/popups'
 import { openSampleSegment } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
@@ -588,6 +588,19 @@ test('a press on a text while a menu is open closes the menu and goes on in the 
   await page.mouse.click(...(await endOf('One bell')))
   await keyboard.type(' rang')
   await expect.poll(lines, PATIENTLY).toEqual(expect.arrayContaining(['One bell rang']))
+})
+
+test('a press on the text of the other pane while a menu is open goes on where it was pressed', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'], { isSplit: true })
+  const line = (pane: number) => page.locator('.tiptap').nth(pane).getByRole('paragraph')
+  const { x, y, width, height } = (await line(1).boundingBox())!
+  await line(0).click()
+  await page.getByRole('button', { name: /^Spellcheck language/ }).click()
+  await page.getByRole('menu').waitFor()
+  await page.mouse.click(x + width - 2, y + height / 2)
+  await page.getByRole('menu').waitFor({ state: 'detached' })
+  await page.keyboard.type(' Low.')
+  await expect.poll(() => line(1).allTextContents(), PATIENTLY).toEqual(['Ebb. Low.'])
 })
 
 test('what is typed after a menu, a dialog or a press beside the text is in the text', async () => {

@@ -39,6 +39,8 @@ function focusTextBelow(cover: HTMLElement, x: number, y: number): void {
   cover.style.pointerEvents = ''
   if (!text) return
   text.focus({ preventScroll: true })
-  if (text.isContentEditable && caret)
-    getSelection()?.collapse(caret.startContainer, caret.startOffset)
+  if (!text.isContentEditable || !caret) return
+  getSelection()?.collapse(caret.startContainer, caret.startOffset)
+  // The browser tells the editor only later. Until then a pane that gets the focus would draw its old caret again.
+  document.dispatchEvent(new Event('selectionchange'))
 }
