@@ -421,6 +421,8 @@ test('what is written after a press on a control beside the text is in the text,
   const controls = {
     node: button(page, 'Show connections for God 01').locator('rect').first(),
     switch: threads,
+    label: page.getByText('Threads', { exact: true }),
+    section: page.getByRole('heading', { name: 'Connections', exact: true }),
     tab: page.getByRole('tab', { name: 'Voices' }),
     button: button(page, 'Fit'),
   }
