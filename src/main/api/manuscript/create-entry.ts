@@ -2,7 +2,7 @@ import { inTransaction, type Transaction } from '@main/db/database'
 import { manuscriptEntriesTable as entries } from '@shared/db/schemas/manuscript'
 import type { ManuscriptEntryRow } from '@shared/manuscript/records'
 import { DEFAULT_EMPTY_SPACE_VARIANT } from '@shared/manuscript/vocabulary'
-import { and, eq, gte, max, sql } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { recordEntryActivity } from './description-activity'
 import {
@@ -89,31 +89,28 @@ function resolveSectionId(
   return section.id
 }
 
+/** Two entries can have one position, once a removal was undone after others had moved: what is shown counts. */
 function claimPosition(
   transaction: Transaction,
   sectionId: number,
   placement: NewManuscriptEntry['placement'],
 ): number {
   const inSection = eq(entries.section_id, sectionId)
-  if (!placement) {
-    const last = transaction
-      .select({ position: max(entries.position) })
-      .from(entries)
-      .where(inSection)
-      .get()
-    return (last?.position ?? 0) + 1
-  }
-  const neighbour = transaction
-    .select({ position: entries.position })
+  const shown = transaction
+    .select({ id: entries.id, position: entries.position })
     .from(entries)
-    .where(and(inSection, eq(entries.id, placement.entryId)))
-    .get()
-  if (!neighbour) throw new Error('Neighbour entry is not in this section')
-  const position = neighbour.position + (placement.side === 'after' ? 1 : 0)
+    .where(inSection)
+    .orderBy(entries.position, entries.id)
+    .all()
+  const at = shown.findIndex(({ id }) => id === placement?.entryId)
+  if (placement && at < 0) throw new Error('Neighbour entry is not in this section')
+  const next = placement && shown[placement.side === 'after' ? at + 1 : at]
+  if (!next) return (shown.at(-1)?.position ?? 0) + 1
+  const isBehind = sql`(${entries.position}, ${entries.id}) >= (${next.position}, ${next.id})`
   transaction
     .update(entries)
     .set({ position: sql`${entries.position} + 1` })
-    .where(and(inSection, gte(entries.position, position)))
+    .where(and(inSection, isBehind))
     .run()
-  return position
+  return next.position
 }

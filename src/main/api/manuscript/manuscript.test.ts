@@ -1,9 +1,11 @@
+import { removing, undoRemoval } from '@main/api/removal/removal'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { manuscriptIpcHandlers as api } from '@main/routes/manuscript'
 import { wordCountEventsTable } from '@shared/db/schemas/writing-stats'
 import { beforeEach, describe, expect, it } from 'vitest'
+import { deleteManuscriptEntry } from './change-entry'
 import type { NewManuscriptEntry } from './inputs'
 
 let projectId: number
@@ -98,6 +100,18 @@ describe('entries', () => {
     add('A', { placement: { entryId: first.id, side: 'before' } })
     add('C', { placement: { entryId: first.id, side: 'after' } })
     expect(titles()).toEqual(['A', 'B', 'C', 'D'])
+  })
+
+  it('land beside their neighbour also where an undone removal gave two of them one position', () => {
+    const [a, b, c, d] = [add('A'), add('B'), add('C'), add('D')]
+    const { offer } = removing(() => deleteManuscriptEntry(b.id))
+    const order = [a, d, c].map(({ id }) => ({ id, sectionId: sectionId(1) }))
+    api.reorderManuscriptEntries(id, order, d.id)
+    undoRemoval(offer!.undoId)
+    expect(titles()).toEqual(['A', 'B', 'D', 'C'])
+    add('Behind B', { placement: { entryId: b.id, side: 'after' } })
+    add('Before D', { placement: { entryId: d.id, side: 'before' } })
+    expect(titles()).toEqual(['A', 'B', 'Behind B', 'Before D', 'D', 'C'])
   })
 
   it('are reordered without the trashed ones, which come back where they stood', () => {
