@@ -53,16 +53,19 @@ const cases: Readonly<Record<string, Case>> = {
         }),
     lines: ['Ebb. Low water.'],
   },
-  'Space presses the switch that was just clicked': {
+  'words go on in the text after a press in a popover that stays open, and press nothing there': {
     act: async page => {
       await button(page, 'Editor settings').click()
       await page.getByText('Dim mode').click()
-      const dimMode = page.getByRole('switch', { name: 'Dim mode' })
-      await dimMode.and(page.locator(':checked, [aria-checked=true]')).waitFor()
-      await press(page, 'Space')
-      await dimMode.and(page.locator('[aria-checked=false]')).waitFor()
+      const isDim = page.getByRole('switch', { name: 'Dim mode', checked: true })
+      await isDim.waitFor()
+      await write(page, ' Low')
+      await isDim.waitFor()
+      await button(page, 'Editor zoom: 100%').click()
+      await button(page, '110%').click()
+      await write(page, ' water.')
     },
-    lines: ['Ebb.'],
+    lines: ['Ebb. Low water.'],
   },
   'words go on in the text after a click on the arrow of a folder, and on that of a section': {
     act: async page => {
