@@ -225,6 +225,12 @@ test('a preset comes by the palette; months are dragged, and named by keyboard, 
   const years = page.getByRole('listbox', { name: 'Year' })
   await dragBy(page, years, 32 * 2)
   await button(page, 'February 2 BC').waitFor()
+  // just below the middle of a row, where another lies behind it at the back of the drum
+  const months = page.getByRole('listbox', { name: 'Month' })
+  await months.click({ position: { x: 40, y: 80 + 57 } })
+  await button(page, 'January 2 BC').waitFor()
+  await months.press('Home')
+  await button(page, 'February 2 BC').waitFor()
   await page.getByRole('textbox', { name: 'Jump to year' }).fill('10000000')
   await page.keyboard.press('Enter')
   await years.getByRole('option', { name: '10000000', selected: true }).waitFor()

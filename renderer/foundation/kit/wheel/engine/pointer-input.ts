@@ -132,7 +132,11 @@ export function listenToPointer(element: HTMLElement, motion: DetentMotion, sign
 }
 
 function nearestRow(element: HTMLElement, event: PointerEvent, isHorizontal: boolean) {
-  const rows = [...element.querySelectorAll<HTMLElement>('[data-detent-index]')].map(row => {
+  // those at the back of the drum lie behind the ones that are seen
+  const seen = [...element.querySelectorAll<HTMLElement>('[data-detent-index]')].filter(row =>
+    row.checkVisibility({ opacityProperty: true }),
+  )
+  const rows = seen.map(row => {
     const { x, y, width, height } = row.getBoundingClientRect()
     const distance = isHorizontal ? x + width / 2 - event.clientX : y + height / 2 - event.clientY
     return { index: Number(row.dataset.detentIndex), distance: Math.abs(distance) }
