@@ -275,11 +275,23 @@ test('the months of a date turn under a resting pointer, and long ones hide noth
     await page.getByRole('grid', { name: month }).waitFor()
     await drawn(page)
   }
+  const picker = page.getByRole('dialog', { name: 'Pick a date' })
+  await page.getByTitle('Choose month and year').click()
+  const months = page.getByRole('listbox', { name: 'Month' })
+  for (const [distance, month] of [
+    [-32, 'Long Light'],
+    [32, 'Thaw'],
+  ] as const) {
+    await dragBy(page, months, distance)
+    await picker.getByRole('button', { name: month }).waitFor()
+  }
+  await months.click()
+  await button(picker, 'Jump to').click()
+
   const bottomOf = async (part: Locator) => {
     const { y, height } = (await part.boundingBox())!
     return y + height
   }
-  const picker = page.getByRole('dialog', { name: 'Pick a date' })
   await page.setViewportSize({ width: 1366, height: 640 })
   await drawn(page)
   expect(await bottomOf(button(page, 'Relative to another date'))).toBeLessThan(

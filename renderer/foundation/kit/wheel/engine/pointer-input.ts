@@ -126,7 +126,8 @@ export function listenToPointer(element: HTMLElement, motion: DetentMotion, sign
   }
 
   element.addEventListener('pointerdown', onPress, { signal })
-  element.addEventListener('click', onClick, { signal, capture: true })
+  // on its way up: a popover around the wheel waits for the click at its target, and else takes a later one for outside
+  element.addEventListener('click', onClick, { signal })
   element.addEventListener('dragstart', event => event.preventDefault(), { signal })
   signal.addEventListener('abort', letGo)
 }
