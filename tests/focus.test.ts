@@ -67,7 +67,7 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low water.'],
   },
-  'words go on in the text after a click on the arrow of a folder, and on that of a section': {
+  'words go on in the text after a folder or a section was folded, and the folder deleted': {
     act: async page => {
       await button(page, 'Open folder add menu').click()
       await page.getByRole('menuitem', { name: 'New folder' }).click()
@@ -77,9 +77,13 @@ const cases: Readonly<Record<string, Case>> = {
       await button(page, 'Toggle New Folder section').click()
       await write(page, ' Low')
       await button(page, 'Show or hide concepts').click()
-      await write(page, ' water.')
+      await write(page, ' water')
+      await row(page, 'New Folder').click({ button: 'right' })
+      await page.getByRole('menuitem', { name: 'Delete folder' }).click()
+      await row(page, 'New Folder').waitFor({ state: 'detached' })
+      await write(page, ' again.')
     },
-    lines: ['Ebb. Low water.'],
+    lines: ['Ebb. Low water again.'],
   },
   'Space presses "Next" in the search again': {
     act: async page => {

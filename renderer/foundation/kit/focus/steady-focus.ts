@@ -53,6 +53,9 @@ function keepFocusInText(event: MouseEvent): void {
   // a press on the words of a label is for its control
   const control = target.closest(CONTROL) ?? target.closest('label')?.querySelector(CONTROL)
   if (control) pressed.add(control)
+  // it takes the focus from the link in it
+  const row = target.closest('[role="treeitem"]')
+  if (row) pressed.add(row)
   // a text has controls in it that are no text, such as its tags
   if (target instanceof HTMLElement && target.isContentEditable) return
   // toolbars, and lists beside a text that is being typed in
