@@ -449,6 +449,35 @@ test('what is written after a press on a control beside the text is in the text,
   await threads.and(page.locator(`:not([aria-checked=${isOn}])`)).waitFor()
 })
 
+/** What has the focus and waits for an answer, beside the text. */
+const ASKS =
+  ':is(input:not([aria-hidden="true"]), textarea, aside [contenteditable="true"], [role="menu"], [role="menu"] *, .dialog, .dialog *):focus'
+
+test('whatever is pressed beside a text, the next words are in it, unless a field, a menu or a dialog waits for them', async () => {
+  const { page } = await openSampleBook('/segments/1')
+  const place = text(page, 'Scene 01')
+  await button(page, 'Show or hide the inspector').click()
+  await page.getByRole('heading', { name: 'Connections', exact: true }).waitFor()
+  const controls = await page
+    .locator(':is(aside, .status-bar) :is(button, h3, label)')
+    // it covers the panel until it is pressed again
+    .filter({ hasNotText: 'Hide sections' })
+    .elementHandles()
+  const lost: (string | null)[] = []
+  // from the last on, since a title folds what is below it
+  for (const control of controls.reverse()) {
+    if (!(await control.isVisible()) || !(await control.isEnabled())) continue
+    await place.getByRole('paragraph').last().click()
+    const before = await place.innerText()
+    await control.click()
+    await write(page, ' x')
+    if (await page.locator(ASKS).count()) await press(page, 'Escape', 'Escape')
+    else if ((await place.innerText()).length !== before.length + 2)
+      lost.push(await control.evaluate(node => (node as Element).ariaLabel ?? node.textContent))
+  }
+  expect(lost).toEqual([])
+})
+
 test('what is written after a relationship was renamed and taken off, and a portrait, is in the text', async () => {
   const { page } = await openSampleBook('/concepts/2')
   const god = text(page, 'God 02')
