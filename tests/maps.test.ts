@@ -220,6 +220,27 @@ test('a stroke lands in its own map when another is opened at once, and pans dra
   await expect.poll(() => clearsDuring(() => map.drag([0.9, 0.2], [0.1, 0.2]))).toBeGreaterThan(0)
 })
 
+test('a size typed beside the map counts from the next press on, for what was selected', async () => {
+  const { page } = await openSampleBook('/map')
+  const { button, click } = await createMap(page)
+  const type = async (field: string, size: string) => {
+    await page.getByRole('spinbutton', { name: field, exact: true }).click()
+    await page.keyboard.press('Control+a')
+    await page.keyboard.type(size)
+  }
+  await button('Sprites').click()
+  await page.getByRole('region', { name: 'Sprite library' }).getByRole('button').first().click()
+  await type('Map sprite size', '3')
+  await click([0.3, 0.3], [0.7, 0.3])
+
+  await button('Adjust stamps').click()
+  await click([0.3, 0.3])
+  await type('Size', '2')
+  await click([0.7, 0.3])
+  const scales = async () => (await storedState(page)).layers.icons.map(({ scale }) => scale)
+  await expect.poll(scales, PATIENTLY).toEqual([2, 3])
+})
+
 test('the text of a label that was never placed is given back', async () => {
   const { page } = await openSampleBook('/map')
   const { ready, click, button } = mapPage(page)

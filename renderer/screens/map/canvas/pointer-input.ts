@@ -33,6 +33,8 @@ export function listenForPointer(element: HTMLElement, surface: Surface): () => 
 
   const press = (event: PointerEvent) => {
     if (active || event.button > RIGHT_BUTTON) return
+    // A field beside the map stores its value when it is left: by the browser only after this event.
+    element.focus({ preventScroll: true, focusVisible: false })
     document.endGesture()
     const pointer = pointerOf(event)
     const gesture = startOf(event)(surface, pointer)
