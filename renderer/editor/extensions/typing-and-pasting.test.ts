@@ -447,14 +447,18 @@ it('takes back the last paragraph alone, however quickly it followed the others'
   expect(linesOf(editor)).toEqual(['Rain'])
 })
 
-it('brings back the words that were deleted right after they were written', () => {
+it.each([
+  { press: { key: 'Backspace', ctrlKey: true }, selects: false, typed: '' },
+  { press: { key: 's' }, selects: true, typed: 'snow' },
+])('brings back the words that were replaced by "$typed" right after they were written', step => {
   const editor = openEditor([''])
   typeKeys(editor, 'Rain and hail')
-  const press = { key: 'Backspace', ctrlKey: true, bubbles: true }
-  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', press))
-  // as the browser deletes them
-  editor.commands.deleteRange({ from: 10, to: 14 })
-  expect(linesOf(editor)).toEqual(['Rain and '])
+  const hail = { from: 10, to: 14 }
+  if (step.selects) editor.commands.setTextSelection(hail)
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { ...step.press, bubbles: true }))
+  // as the browser does it
+  editor.view.dispatch(editor.state.tr.insertText(step.typed, hail.from, hail.to))
+  expect(linesOf(editor)).toEqual([`Rain and ${step.typed}`])
   editor.commands.undo()
   expect(linesOf(editor)).toEqual(['Rain and hail'])
 })

@@ -17,14 +17,14 @@ function makeOwnStep(view: EditorView) {
 }
 
 /**
- * Each paragraph begins a new undo step, and so does the deletion of words, also for those who write without a pause:
- * undo brings the words back, and leaves the sentence that they ended.
+ * Each paragraph begins a new undo step, and so does the deletion of words and whatever is typed over selected ones,
+ * also for those who write without a pause: undo brings the words back, and leaves the sentence that they ended.
  */
 function beginStep(view: EditorView, event: KeyboardEvent) {
-  const deletesWords =
-    ['Backspace', 'Delete'].includes(event.key) &&
-    (event.ctrlKey || event.altKey || event.metaKey || !view.state.selection.empty)
-  if ((event.key === 'Enter' || deletesWords) && !event.isComposing) endUndoStep(view)
+  const deletesWord =
+    ['Backspace', 'Delete'].includes(event.key) && (event.ctrlKey || event.altKey || event.metaKey)
+  const beginsStep = event.key === 'Enter' || deletesWord || !view.state.selection.empty
+  if (beginsStep && !event.isComposing) endUndoStep(view)
   return false
 }
 
