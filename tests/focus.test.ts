@@ -67,7 +67,7 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low water.'],
   },
-  'words go on in the text after a folder or a section was folded, and the folder deleted': {
+  'words go on in the text after a folder was folded, left with its name, and deleted': {
     act: async page => {
       await button(page, 'Open folder add menu').click()
       await page.getByRole('menuitem', { name: 'New folder' }).click()
@@ -79,11 +79,15 @@ const cases: Readonly<Record<string, Case>> = {
       await button(page, 'Show or hide concepts').click()
       await write(page, ' water')
       await row(page, 'New Folder').click({ button: 'right' })
+      await page.getByRole('menuitem', { name: 'Rename' }).click()
+      await press(page, 'Enter')
+      await write(page, ' came')
+      await row(page, 'New Folder').click({ button: 'right' })
       await page.getByRole('menuitem', { name: 'Delete folder' }).click()
       await row(page, 'New Folder').waitFor({ state: 'detached' })
       await write(page, ' again.')
     },
-    lines: ['Ebb. Low water again.'],
+    lines: ['Ebb. Low water came again.'],
   },
   'Space presses "Next" in the search again': {
     act: async page => {

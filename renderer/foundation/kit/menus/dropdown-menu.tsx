@@ -1,6 +1,14 @@
 import { Menu } from '@base-ui/react/menu'
 import { cva, type VariantProps } from 'class-variance-authority'
-import type { ComponentProps, ElementType, MouseEvent, ReactNode, SyntheticEvent } from 'react'
+import {
+  type ComponentProps,
+  createContext,
+  type ElementType,
+  type MouseEvent,
+  type ReactNode,
+  type SyntheticEvent,
+  useRef,
+} from 'react'
 import { mergeClassNames } from '../class-names'
 import { SwitchMark } from '../fields/switch'
 import { Glyph } from '../glyph'
@@ -18,9 +26,17 @@ interface Inset {
   inset?: boolean
 }
 
-export const DropdownMenu = ({ onOpenChange, ...props }: Menu.Root.Props) => (
-  <Menu.Root onOpenChange={withPressBeside(onOpenChange)} {...props} />
-)
+/** Closes a menu with all its submenus. */
+export const CloseMenu = createContext(() => {})
+
+export function DropdownMenu({ onOpenChange, ...props }: Menu.Root.Props) {
+  const actions = useRef<Menu.Root.Actions>(null)
+  return (
+    <CloseMenu value={() => actions.current?.close()}>
+      <Menu.Root actionsRef={actions} onOpenChange={withPressBeside(onOpenChange)} {...props} />
+    </CloseMenu>
+  )
+}
 export const DropdownMenuTrigger = part(Menu.Trigger, 'dropdown-menu-trigger')
 export const DropdownMenuGroup = part(Menu.Group, 'dropdown-menu-group')
 export const DropdownMenuRadioGroup = part(Menu.RadioGroup, 'dropdown-menu-radio-group')

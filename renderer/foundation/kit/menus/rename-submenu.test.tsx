@@ -39,6 +39,12 @@ test.each([
   expect(onRename.mock.calls).toEqual(saved)
 })
 
+test('Enter on an unchanged name closes the whole menu, which would take the next words for a new one', async () => {
+  const field = await typeName('Fog', vi.fn())
+  fireEvent.keyDown(field, { key: 'Enter' })
+  await vi.waitFor(() => expect(document.querySelector('.menu')).toBeNull())
+})
+
 test('a refused name is given back with the reason when its menu goes', async () => {
   const show = vi.spyOn(toast, 'error')
   const onRename = vi.fn()

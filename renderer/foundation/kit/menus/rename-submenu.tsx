@@ -3,6 +3,7 @@ import {
   type KeyboardEvent,
   type ReactNode,
   type SyntheticEvent,
+  use,
   useEffect,
   useId,
   useRef,
@@ -11,7 +12,12 @@ import {
 import { LineIcon } from '../../icons/line-icon'
 import { useClosingField } from '../../saves/use-closing-field'
 import { Input } from '../fields/input'
-import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from './dropdown-menu'
+import {
+  CloseMenu,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from './dropdown-menu'
 
 type RenameSubmenuProps = {
   readonly icon?: ReactNode
@@ -67,6 +73,7 @@ function NameField({
   const [typed, setTyped] = useState(currentName)
   const problemId = useId()
   const field = useRef<HTMLInputElement>(null)
+  const closeMenu = use(CloseMenu)
   const name = typed.trim()
   const isChanged = name !== '' && name !== currentName
   const rename = async () => {
@@ -90,6 +97,8 @@ function NameField({
     event.stopPropagation()
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter') finish()
+    // an open menu would take the next words for a new name
+    if (event.key === 'Enter' && !isChanged) closeMenu()
     if (event.key === 'Escape') close()
   }
   return (
