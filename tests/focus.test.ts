@@ -56,16 +56,22 @@ const cases: Readonly<Record<string, Case>> = {
   'words go on in the text after a press in a popover that stays open, and press nothing there': {
     act: async page => {
       await button(page, 'Editor settings').click()
-      await page.getByText('Dim mode').click()
-      const isDim = page.getByRole('switch', { name: 'Dim mode', checked: true })
-      await isDim.waitFor()
-      await write(page, ' Low')
-      await isDim.waitFor()
+      // the second one shows a slider
+      for (const [mode, words] of [
+        ['Dim mode', ' Low'],
+        ['Typewriter blur', ' and'],
+      ] as const) {
+        await page.getByText(mode).click()
+        const isOn = page.getByRole('switch', { name: mode, checked: true })
+        await isOn.waitFor()
+        await write(page, words)
+        await isOn.waitFor()
+      }
       await button(page, 'Editor zoom: 100%').click()
       await button(page, '110%').click()
       await write(page, ' water.')
     },
-    lines: ['Ebb. Low water.'],
+    lines: ['Ebb. Low and water.'],
   },
   'words go on in the text after a folder was folded, left with its name, and deleted': {
     act: async page => {
