@@ -254,10 +254,15 @@ test('a book is pushed, renamed and resized, the archive is reordered, and a bac
   await button(page, 'Feather').click()
   await button(page, 'Dimensions').click()
   await page.getByRole('slider', { name: 'Lean' }).press('ArrowRight')
-  await page.keyboard.press('Escape')
-  await expect
-    .poll(stored, PATIENTLY)
-    .toMatchObject({ name: 'Ebb', book_mark: 'FeatherIcon', spine_lean_degrees: 1 })
+  await button(page, 'Book colour').click()
+  await page.getByRole('textbox', { name: 'Hex colour' }).fill('aa3311')
+  await page.locator('h1').click({ force: true })
+  await expect.poll(stored, PATIENTLY).toMatchObject({
+    name: 'Ebb',
+    book_mark: 'FeatherIcon',
+    spine_lean_degrees: 1,
+    color: '#AA3311',
+  })
 
   for (const name of ['Moth', 'Gull']) {
     await chooseByKeys(page, name, item(page, 'Archive'))

@@ -86,7 +86,7 @@ const BookColorRow = ({
 }: BookColorRowProps) => (
   <ColorPicker
     side="right"
-    modal={false}
+    modal="trap-focus"
     value={project[field]}
     colors={PRESET_COLORS}
     onPreviewChange={color => onPreview({ [field]: color })}
