@@ -41,7 +41,9 @@ test.each([
 
 test('Enter on an unchanged name closes the whole menu, which would take the next words for a new one', async () => {
   const field = await typeName('Fog', vi.fn())
-  fireEvent.keyDown(field, { key: 'Enter' })
+  const goesOn = fireEvent.keyDown(field, { key: 'Enter' })
+  // into the text below, as a new paragraph
+  expect(goesOn).toBe(false)
   await vi.waitFor(() => expect(document.querySelector('.menu')).toBeNull())
 })
 

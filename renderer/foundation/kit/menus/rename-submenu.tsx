@@ -96,9 +96,13 @@ function NameField({
   const onKeyDown = (event: KeyboardEvent) => {
     event.stopPropagation()
     if (event.nativeEvent.isComposing) return
-    if (event.key === 'Enter') finish()
-    // an open menu would take the next words for a new name
-    if (event.key === 'Enter' && !isChanged) closeMenu()
+    if (event.key === 'Enter') {
+      // the text below may have the focus at once
+      event.preventDefault()
+      finish()
+      // an open menu would take the next words for a new name
+      if (!isChanged) closeMenu()
+    }
     if (event.key === 'Escape') close()
   }
   return (
