@@ -83,7 +83,8 @@ export function BranchMergeDialog({
     )
   }
   return (
-    <Dialog open onOpenChange={onClose}>
+    // a slip beside the scroll bar must not take a whole review with it
+    <Dialog open disablePointerDismissal={onMerge !== undefined} onOpenChange={onClose}>
       <DialogContent className="history-dialog max-w-6xl">
         <header className="history-header grid grid-cols-1 gap-1">
           <div className="flex items-center gap-2 pe-8 max-sm:flex-wrap">
