@@ -55,7 +55,9 @@ export function buildFullTextQueries(text: string): readonly string[] {
   const searches = [
     // "Chapter 1" before "Chapter 10"
     `name : ^ "${terms.map(({ split }) => split).join(' ')}"`,
-    ...(typed.length > 1 ? wordings.map(allNear) : []),
+    // "Sam" before "same", which stands in every chapter
+    allNear(typed, whole),
+    ...(typed.length > 1 ? wordings.map(words => allNear(words, prefix)) : []),
     ...wordings.map(words => words.map(eitherForm).join(' OR ')),
   ]
   return [...new Set(searches)].map((search, at, all) =>
@@ -72,10 +74,10 @@ function correctTypo(term: Term): Term {
   return corrected ? { joined: corrected, split: corrected } : term
 }
 
-function allNear(terms: readonly Term[]): string {
+function allNear(terms: readonly Term[], quoted: (words: string) => string): string {
   return eitherOf(
-    `NEAR(${terms.map(({ split }) => prefix(split)).join(' ')}, 10)`,
-    `NEAR(${terms.map(({ joined }) => prefix(joined)).join(' ')}, 10)`,
+    `NEAR(${terms.map(({ split }) => quoted(split)).join(' ')}, 10)`,
+    `NEAR(${terms.map(({ joined }) => quoted(joined)).join(' ')}, 10)`,
   )
 }
 
@@ -93,6 +95,5 @@ function withAccent(word: string): string[] {
 
 const eitherOf = (...searches: readonly string[]) => [...new Set(searches)].join(' OR ')
 
-function prefix(words: string): string {
-  return `"${words}"*`
-}
+const whole = (words: string) => `"${words}"`
+const prefix = (words: string) => `${whole(words)}*`

@@ -87,6 +87,13 @@ describe('full-text search', () => {
     expect(search('of the').toSorted()).toEqual(['near', 'one'])
   })
 
+  it('puts the whole words first, before longer ones that begin with them', () => {
+    for (let index = 0; index < 60; index += 1) addSegment(`${index}`, 'The same evening, the same')
+    addSegment('Ebb', `${'word '.repeat(2000)} even the same Sam saw Eve.`)
+    for (const typed of ['sam', 'Eve', 'sam eve']) expect(search(typed)[0], typed).toBe('Ebb')
+    expect(search('eve')).toHaveLength(50)
+  })
+
   it('looks for what was typed before it takes it for a typing mistake', () => {
     addConcept('Andrés', 'Un hombre')
     addSegment('Capítulo', 'El ADN no miente')
