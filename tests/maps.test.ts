@@ -94,6 +94,10 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
       return rows.find(row => row.concepts.name === 'Westmarch')?.concept_image?.name
     })
   await expect.poll(pictureOfRegion, PATIENTLY).toBe('Map 2 - Westmarch')
+  // the map still shows through the new colour
+  await map.button('Colour').first().click()
+  await page.locator('.react-colorful__saturation').click()
+  await page.keyboard.press('Enter')
 
   await map.button('Concept pins').click()
   await map.button('Westmarch').click()
@@ -131,9 +135,9 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   expect(layers.icons).toHaveLength(2)
   expect(layers.paths.map(({ points }) => points.length)).toEqual([3])
   expect(layers.text).toMatchObject([{ text: 'The Narrow Sea' }])
-  expect(layers.regions.map(({ label, points }) => [label, points.length])).toEqual([
-    ['Westmarch', 4],
-  ])
+  expect(
+    layers.regions.map(({ label, points, opacity }) => [label, points.length, opacity]),
+  ).toEqual([['Westmarch', 4, 0.28]])
   const maskAt = await colorsOf(Buffer.from(layers.landMask!.split(',')[1]!, 'base64'))
   const strokes = [onMap(0.5, 0.5), onMap(0.31, 0.8), onMap(0.69, 0.8)]
   expect(strokes.map(point => maskAt(point)[3])).toEqual([255, 0, 255])

@@ -68,6 +68,7 @@ type ColorRowProps = Omit<Field<string>, 'value'> & {
   readonly value: string | undefined
   /** What clearing the colour sets. */
   readonly defaultColor: string
+  readonly showOpacity?: boolean
 }
 
 export function MapColorPickerRow({
@@ -75,12 +76,14 @@ export function MapColorPickerRow({
   ariaLabel,
   value,
   defaultColor,
+  showOpacity,
   onChange,
 }: ColorRowProps) {
   return (
     <ColorPicker
       value={value}
       defaultColor={defaultColor}
+      showOpacity={showOpacity}
       align="end"
       onChange={color => onChange(readColor(color) ?? defaultColor)}
     >

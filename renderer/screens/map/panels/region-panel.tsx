@@ -80,7 +80,9 @@ function FillSection({ region }: Props) {
         label={t('common.shared.color')}
         value={region.colorHex}
         defaultColor={REGION_DEFAULTS.colorHex}
-        onChange={colorHex => patch({ colorHex })}
+        showOpacity={false}
+        // Without an alpha: the opacity has a field of its own.
+        onChange={colorHex => patch({ colorHex: colorHex.slice(0, 7) })}
       />
       <PercentSlider
         label={t('mapTools.fields.opacity')}
