@@ -517,21 +517,33 @@ test('a picture that is inserted is not replaced by the next word', async () => 
   await text.locator('.node-image + p', { hasText: /^東京$/ }).waitFor()
 })
 
-test.each(['start', 'end'] as const)(
-  'a double click on the line at the %s of the page selects its word, and the toolbar stays on the page',
-  async block => {
+test.each([
+  ['start', 0],
+  ['start', 35],
+  ['end', 0],
+] as const)(
+  'a double click near the %s of the page, %i px from it, selects its word, and the toolbar lies neither on that nor off the page',
+  async (block, distance) => {
     const lines = Array.from({ length: 80 }, (_, at) => paragraph(`Line${at} of the tale.`))
     const { page, text } = await openChapter(...lines)
     const line = text.getByText('Line40 ')
+    const scroller = page.locator('.editor-scroller')
     await line.evaluate((element, block) => element.scrollIntoView({ block }), block)
+    await scroller.evaluate((element, distance) => element.scrollBy(0, -distance), distance)
     await line.dblclick({ position: { x: 20, y: 12 } })
     expect(await page.evaluate(() => String(getSelection()))).toBe('Line40')
-    const topOf = async (part: Locator) => (await part.boundingBox())!.y
-    const top = await topOf(page.locator('.editor-scroller'))
+    const edgesOf = async (part: Locator) => {
+      const { y, height } = (await part.boundingBox())!
+      return { top: y, bottom: y + height }
+    }
+    const [onPage, word] = [await edgesOf(scroller), await edgesOf(line)]
     // it is in the page a moment before it is in its place
     await expect
-      .poll(() => topOf(page.getByRole('toolbar', { name: 'Formatting' })))
-      .toBeGreaterThanOrEqual(top)
+      .poll(async () => {
+        const { top, bottom } = await edgesOf(page.getByRole('toolbar', { name: 'Formatting' }))
+        return top >= onPage.top && (bottom <= word.top || top >= word.bottom)
+      })
+      .toBe(true)
   },
 )
 
