@@ -74,6 +74,11 @@ test('what is typed in a menu stands in its search field while the pointer moves
 
     await page.keyboard.press('Enter')
     if (chosen) await expect.poll(() => chosen[0].count()).toBe(chosen[1])
+    if (submenu === 'Update tag') {
+      // it stays open for the next one
+      await page.keyboard.type('no')
+      expect(await field.inputValue()).toBe('no')
+    }
     while (await page.locator('.menu').count()) await page.keyboard.press('Escape')
   }
   // an input method begins a word only where the focus is in a field

@@ -32,4 +32,14 @@ export const MenuSearch = ({ value, onChange, placeholder }: MenuSearchProps) =>
   />
 )
 
-export const MenuSearchResults = part('div', 'menu-results', 'max-h-64 overflow-y-auto')
+const Results = part('div', 'menu-results', 'max-h-64 overflow-y-auto')
+
+/** A menu of tags stays open after a choice, and what is typed next is another search. */
+function selectSearch() {
+  const { activeElement } = document
+  if (activeElement instanceof HTMLInputElement) activeElement.select()
+}
+
+export const MenuSearchResults = ({ children }: { readonly children: ReactNode }) => (
+  <Results onClick={selectSearch}>{children}</Results>
+)
