@@ -11,12 +11,33 @@ const COMMON_PREFIXES = ['ab', 'an', 'auf', 'aus', 'um']
 const HAS_PREFIX = /^(?:be|emp|ent|er|miss|ver|wieder|zer)/
 const ENDING = /(?:e?nd?|te[nst]?|t)$/
 
+/** In "läse", "schriebe" or "verschwände". Such a form has an umlaut, or an i. */
+const SUBJUNCTIVE_STEM = /(?:[äöü]|ie?)[^aeiouäöü]+(?=e(?:n|s?t)?$)/
+
+/** Whether a word is the subjunctive of a past tense. The dictionary has only half of those in a novel. */
+function isGermanSubjunctive(word: string, knows: Knows): boolean {
+  const past = word
+    .replace(SUBJUNCTIVE_STEM, stem => stem.normalize('NFD').replace('\u0308', ''))
+    .replace(/e(?:n|s?t)?$/, '')
+    // "würfe" and "begönne"
+    .replace(/[ou](?=[lr][bf]$|mm$|nn$)/, 'a')
+  // "käufe" and "größe" are nouns without their capital
+  return (
+    SUBJUNCTIVE_STEM.test(word) &&
+    knows(past) &&
+    !knows(`${past}end`) &&
+    (knows(`${past}st`) || knows(`${past}est`))
+  )
+}
+
 /**
  * Whether a word is a verb behind its prefix, as "innehielt", "herausgezogen" or "umzudrehen": no dictionary has all
  * of them. Without a look at the verb, "aufeinmal" and "zuende" would count as right.
  */
 export function isGermanVerb(word: string, knows: Knows): boolean {
+  if (isGermanSubjunctive(word, knows)) return true
   const isVerb = (rest: string) => {
+    if (isGermanSubjunctive(rest, knows)) return true
     if (rest.length < 3 || !knows(rest)) return false
     if (COMMON_PREFIXES.some(prefix => knows(prefix + rest))) return true
     const stem = rest.replace(/^ge/, '').replace(ENDING, '')

@@ -38,8 +38,7 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     beeil freu geb gehn grad heut hätt kenn nehm nich seh sehn stehn wär würd
     ausflippen ausgeflippt hierbleiben hingekriegt pinkeln scheißegal schiefgehen schiefging
     stirnrunzelnd wehgetan wiederhaben
-    augenzwinkernd bräche händeringend heimwärts hüfthoch hülfe kniehoch schlösse schulterzuckend spätabends
-    stockfinster talwärts verlöre
+    augenzwinkernd händeringend heimwärts hüfthoch kniehoch schulterzuckend spätabends stockfinster talwärts
     Äuglein Bergfried Getrappel Hufgetrappel Jäckchen Kutschbock Lämmchen Wäldchen Wölkchen
     Beeilung Cord Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis
     Opi Opis Pfefferminztee Thermoskanne Valentinstag Wiederhören`,
