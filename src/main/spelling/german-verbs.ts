@@ -21,10 +21,10 @@ function isGermanSubjunctive(word: string, knows: Knows): boolean {
     .replace(/e(?:n|s?t)?$/, '')
     // "würfe" and "begönne"
     .replace(/[ou](?=[lr][bf]$|mm$|nn$)/, 'a')
-  // "käufe" and "größe" are nouns without their capital
+  // "käufe" and "größe" are nouns without their capital, and "sprich" is no past tense
   return (
     SUBJUNCTIVE_STEM.test(word) &&
-    knows(past) &&
+    knows(`${past}en`) &&
     !knows(`${past}end`) &&
     (knows(`${past}st`) || knows(`${past}est`))
   )
