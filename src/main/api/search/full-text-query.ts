@@ -76,9 +76,20 @@ function correctTypo(term: Term): Term {
 
 function allNear(terms: readonly Term[], quoted: (words: string) => string): string {
   return eitherOf(
-    `NEAR(${terms.map(({ split }) => quoted(split)).join(' ')}, 10)`,
-    `NEAR(${terms.map(({ joined }) => quoted(joined)).join(' ')}, 10)`,
+    near(terms.map(({ split }) => quoted(split))),
+    near(terms.map(({ joined }) => quoted(joined))),
   )
+}
+
+/**
+ * A text may lack the phrase that an apostrophe or hyphen makes of a word. The index then keeps the places that the
+ * words after it have in another text: it marks wrong words, or calls the database damaged. Only AND clears them.
+ *
+ * @workaround better-sqlite3 12.11.1
+ */
+function near(words: readonly string[]): string {
+  const close = `NEAR(${words.join(' ')}, 10)`
+  return words.some(word => word.includes(' ')) ? `(${close} AND ${words[0]})` : close
 }
 
 function eitherForm({ joined, split }: Term): string {

@@ -52,6 +52,12 @@ describe('full-text search', () => {
     expect(search('JeanLuc')).toEqual([])
   })
 
+  it('finds a name with an apostrophe beside a word, also where they stand apart', () => {
+    addSegment('Ebb', `${'word '.repeat(100)} Then Jane’s sister came.`)
+    addSegment('Flood', 'Jane met Tom’s sister.')
+    expect(search("Jane's sister")).toEqual(['Ebb', 'Flood'])
+  })
+
   it('takes any typed text for words to look for', () => {
     addSegment('A', 'Not a near thing, and nothing or else “quoted”')
     for (const query of [
