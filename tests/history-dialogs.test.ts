@@ -131,8 +131,11 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await button(rows.filter({ hasText: 'Changed in both' }), 'Darker').click()
   await button(rows.filter({ hasText: 'Forever' }), 'Primary').click()
   await dialog.getByText('2 changes taken from “Darker”').waitFor()
-  // a slip beside the dialog leaves the choices as they are
+  // a slip beside the dialog leaves the choices as they are, and so does closing it
   await page.mouse.click(3, 3)
+  await closeBy(dialog, 'Cancel')
+  await chooseInBranchMenu(page, 'Compare and merge')
+  await dialog.getByText('2 changes taken from “Darker”').waitFor()
   await shows(marks(dialog, 'delete'), ['Blue', ' Forever.'])
   expect(await findSeriousFaults(page)).toEqual([])
   await closeBy(dialog, 'Put into “Primary”')

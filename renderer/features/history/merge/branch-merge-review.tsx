@@ -4,13 +4,17 @@ import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
 import { chooseSide } from '@shared/branch-merge/choose-side'
-import { defaultMergeChoices, type MergeSide } from '@shared/branch-merge/compare-branch-documents'
+import {
+  defaultMergeChoices,
+  type MergeChoices,
+  type MergeSide,
+} from '@shared/branch-merge/compare-branch-documents'
 import { compareWriting } from '@shared/branch-merge/compare-writing'
 import { followWords } from '@shared/branch-merge/follow-words'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
-import { useCallback, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { HistoryMessage } from '../text/history-message'
 import { useClosingAction } from '../use-closing-action'
 import { BranchMergeDifferenceRow } from './branch-merge-difference-row'
@@ -26,6 +30,9 @@ type Props = {
   readonly onMerge?: (merged: RichContentNode, takenCount: number) => Promise<boolean>
   readonly onClose: () => void
 }
+
+/** By the heads compared: whoever closes a review to look something up goes on where it was left. */
+const begunReviews = new Map<string, MergeChoices>()
 
 /** The review of one pair of heads; give it a new key for another pair. */
 export function BranchMergeReview({ owner, appearance, comparison, onMerge, onClose }: Props) {
@@ -118,7 +125,13 @@ function useReview({ base, source, target, baseAmbiguous }: BranchComparison) {
       isSupported: isValidStoredDocument(source.content) && isValidStoredDocument(target.content),
     }
   })
-  const [choices, setChoices] = useState(() => defaultMergeChoices(compared.hunks, baseAmbiguous))
+  const heads = `${source.headId}:${target.headId}`
+  const [choices, setChoices] = useState(
+    () => begunReviews.get(heads) ?? defaultMergeChoices(compared.hunks, baseAmbiguous),
+  )
+  useEffect(() => {
+    begunReviews.set(heads, choices)
+  }, [heads, choices])
   const [focus, setFocus] = useState<MergeFocus>(null)
   const show = useCallback((id: number) => setFocus({ id }), [])
   const { differences } = compared
