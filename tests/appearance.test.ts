@@ -40,6 +40,10 @@ it('makes a theme of its own, exports it, imports it again, and keeps it through
   await page.locator('html[data-appearance="dark"]').waitFor()
   await page.keyboard.press('Escape')
   await settings.getByRole('switch', { name: 'Rounded corners' }).click()
+  await settings.getByRole('button', { name: 'Discard changes' }).click()
+  await page.locator('html[data-appearance="light"][data-rounded="on"]').waitFor()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await page.locator('html[data-appearance="dark"][data-rounded="off"]').waitFor()
 
   await settings.getByTestId('save-new-theme-dropdown-trigger').click()
   await page.getByTestId('save-new-theme-name-input').fill('Sakura')

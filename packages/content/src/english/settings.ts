@@ -100,6 +100,7 @@ export const settingsTexts = {
         delete: 'Delete theme',
         deleteDescription: 'Delete “{{name}}”? Export it first if you want to keep a copy.',
         discard: 'Discard changes',
+        discarded: 'Changes discarded',
         export: 'Export theme',
         suggestedName: '{{name}} Custom',
         errors: {

@@ -3,6 +3,7 @@ import { useProjects } from '@pages/foundation/data/projects/projects'
 import { Button } from '@pages/foundation/kit/button'
 import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'
 import { useProjectAppearance } from '@pages/workspace/appearance/use-project-appearance'
@@ -29,7 +30,14 @@ export function ThemeBlock() {
   const actions = (
     <div className="flex flex-wrap items-center justify-end gap-1">
       {theme.isChanged && (
-        <Button variant="ghost" size="sm" onClick={theme.discard}>
+        <Button
+          variant="ghost"
+          size="sm"
+          // beside it is the button that saves
+          onClick={() =>
+            toast.success(t('workspace.theme.customTheme.discarded'), { undo: theme.discard() })
+          }
+        >
           {t('workspace.theme.customTheme.discard')}
         </Button>
       )}

@@ -45,6 +45,10 @@ export function useThemeDraft() {
       change(withThemeToken(tokens, baseTokens, token, value), options),
     setOption: (option: keyof ThemeOptions, isOn: boolean) =>
       change(tokens, { ...options, [option]: isOn }),
-    discard: () => setDraft(null),
+    /** Returns what takes that back. */
+    discard: () => {
+      setDraft(null)
+      return () => setDraft(draft)
+    },
   }
 }
