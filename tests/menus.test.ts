@@ -518,13 +518,17 @@ test('a picture that is inserted is not replaced by the next word', async () => 
 })
 
 test.each([
-  ['start', 0],
-  ['start', 35],
-  ['end', 0],
+  ['start', 0, '16px'],
+  ['start', 35, '16px'],
+  ['start', 0, '60px'],
+  ['end', 0, '16px'],
 ] as const)(
-  'a double click near the %s of the page, %i px from it, selects its word, and the toolbar lies neither on that nor off the page',
-  async (block, distance) => {
-    const lines = Array.from({ length: 80 }, (_, at) => paragraph(`Line${at} of the tale.`))
+  'a double click near the %s of the page, %i px from it, selects its word of %s, and the toolbar lies neither on that nor off the page',
+  async (block, distance, fontSize) => {
+    const marks = [{ type: 'textStyle', attrs: { fontSize } }]
+    const lines = Array.from({ length: 80 }, (_, at) =>
+      node('paragraph', { ...words(`Line${at} of the tale.`), marks }),
+    )
     const { page, text } = await openChapter(...lines)
     const line = text.getByText('Line40 ')
     const scroller = page.locator('.editor-scroller')

@@ -100,12 +100,12 @@ const TOOLBAR_ROOM = 52
 
 /**
  * For a tall target whose start is scrolled out, the toolbar stays at the top of the page. It would hide a low one,
- * such as a title, and take the third click on it.
+ * such as a title in large type, and take the third click on it.
  */
 function visiblePartOf(editor: Editor, place: DOMRect, roomBelow: number): DOMRect {
   const page = rectOfPage(editor)
   if (!page) return place
-  const isLow = place.height < TOOLBAR_ROOM
+  const isLow = place.height < 2 * TOOLBAR_ROOM
   const top = isLow ? place.top : Math.max(place.top, page.top + TOOLBAR_ROOM)
   // a selection that fills the page would leave no room for the menu
   const bottom = Math.min(place.bottom, page.bottom, Math.max(top + 24, page.bottom - roomBelow))
