@@ -319,3 +319,19 @@ test('of a long book only what is in view is in the page', async () => {
   await row(page, 'Chapter 10').waitFor({ state: 'detached' })
   await expect.poll(mounted).toBeLessThan(80)
 })
+
+test('concepts are drawn where they come to stand when the chapters above them are hidden', async () => {
+  const scenes = Array.from({ length: 40 }, (_, at) => `Scene ${at}`)
+  const page = await openBook([{ name: 'Ebb', scenes }])
+  await page.evaluate(async () => {
+    const projectId = Number(localStorage.getItem('currentProjectId'))
+    for (let at = 0; at < 60; at += 1) await window.api.createConcept(projectId, null, `Rook ${at}`)
+    // the chapters come after the concepts then, as in a grown book
+    const description = 'word '.repeat(30_000)
+    await window.api.createLabel({ projectId, name: 'Plot', description })
+  })
+  await loadAnew(page)
+  await row(page, 'Scene 0').waitFor()
+  await page.getByRole('button', { name: 'Show or hide segments' }).click()
+  await row(page, 'Rook 12').waitFor()
+})

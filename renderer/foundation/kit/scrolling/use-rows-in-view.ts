@@ -75,12 +75,21 @@ function useScrollMargin(list: { readonly current: HTMLElement | null }): number
       setMargin(Math.round(offset + area.scrollTop))
     }
     measure()
-    const observer = new ResizeObserver(measure)
-    for (let at: HTMLElement | null = element; at && at !== area; at = at.parentElement) {
+    const parents: HTMLElement[] = []
+    for (let at = element; at !== area; at = parents.at(-1)!) parents.push(at.parentElement!)
+    const sizes = new ResizeObserver(measure)
+    const observe = () => {
       // a row moved from the list above to the one below changes the size of neither this one nor its parent
-      for (const beside of at.parentElement?.children ?? []) observer.observe(beside)
+      for (const { children } of parents) for (const beside of children) sizes.observe(beside)
     }
-    return () => observer.disconnect()
+    observe()
+    // a list above may take the place of its skeleton, which alone was there at first
+    const changes = new MutationObserver(observe)
+    for (const parent of parents) changes.observe(parent, { childList: true })
+    return () => {
+      sizes.disconnect()
+      changes.disconnect()
+    }
   }, [list])
   return margin
 }
