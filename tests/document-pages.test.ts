@@ -114,6 +114,17 @@ test('an inspector that lies over the text opens in its own pane only, and Escap
   await pane.locator('.tiptap:focus').waitFor()
 })
 
+test('a press on the text below an inspector leads into it, also from the other pane', async () => {
+  const { page } = await openBook({ isSplit: true })
+  const pane = page.locator('.pane').first()
+  await pane.getByRole('button', { name: 'Show or hide the inspector' }).click()
+  const below = pane.locator('.inspector-backdrop')
+  await below.waitFor()
+  await page.locator('.pane').last().getByRole('paragraph').first().click()
+  await below.click({ position: { x: 10, y: 200 } })
+  await pane.locator('.tiptap:focus').waitFor()
+})
+
 test('the keys that open the inspector over the text lead into it, and Escape back to its button', async () => {
   const { page } = await openBook({ isSplit: true })
   const pane = page.locator('.pane[data-active]')

@@ -1,4 +1,5 @@
 import { UNUSED_ESCAPE } from '@pages/editor/extensions/keys/tab-key'
+import { focusTextOf } from '@pages/foundation/kit/focus/steady-focus'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SidebarResizeHandle } from '@pages/workspace/panels/sidebar-resize-handle'
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
@@ -39,6 +40,10 @@ export function InspectorSidePanel({
   const bounds = placeInspector(hostWidth, chosenWidth, { minWidth, maxWidth })
   const isOverlay = isOpen && bounds.placement === 'overlay'
   const close = () => onOpenChange(false)
+  const goOnBelow = () => {
+    focusTextOf(panel.current?.parentElement)
+    close()
+  }
   useCloseByEscape(panel, isOverlay, close)
   useReport(bounds.placement === 'overlay', onCoversPage)
   useFocusByKeyboard(panel, isOpen)
@@ -53,7 +58,7 @@ export function InspectorSidePanel({
           className="inspector-backdrop"
           aria-label={t('common.editorSave.closeInspector')}
           data-keeps-focus=""
-          onClick={close}
+          onClick={goOnBelow}
         />
       )}
       <aside
