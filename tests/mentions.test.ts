@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openBook, PATIENTLY } from './lib/open-book'
-import { makeSampleProject, openTabs } from './lib/sample-project'
+import { loadAnew, makeSampleProject, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 test('the text knows its people and who speaks with whom', async () => {
@@ -144,6 +144,29 @@ test('a chapter that begins with a name has its drop cap, an input method replac
   await page.getByRole('menuitem', { name: 'Link this mention' }).click()
   await expectMentions(page, ['Mara'])
   await page.getByRole('toolbar', { name: 'Formatting' }).waitFor({ state: 'detached' })
+})
+
+test('the names that are offered lie within the page, also in large text at its end', async () => {
+  const { page, projectId } = await openBook(['Ebb'], { isSplit: true })
+  await page.evaluate(async projectId => {
+    for (const name of ['Annabel Harker of Salt Street', 'Anna Brandt'])
+      await window.api.createConcept(projectId, null, name)
+  }, projectId)
+  await loadAnew(page)
+  await press(page, 'Editor zoom: 100%')
+  await press(page, '200%')
+  await page.keyboard.press('Escape')
+  await text(page).getByRole('paragraph').click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(`${'\n'.repeat(12)}Nobody saw Anna`)
+  const isWithin = () =>
+    page.locator('.inline-suggestion').evaluate(names => {
+      const [inner, outer] = [names, names.closest('.editor-scroller')!].map(element =>
+        element.getBoundingClientRect(),
+      ) as [DOMRect, DOMRect]
+      return inner.left >= outer.left && inner.right <= outer.right && inner.bottom <= outer.bottom
+    })
+  await expect.poll(isWithin, PATIENTLY).toBe(true)
 })
 
 const text = (page: Page) => page.locator('main .tiptap').first()

@@ -132,7 +132,7 @@ export function createInlineSuggestionWidget(options: WidgetOptions): HTMLElemen
   return widget
 }
 
-/** Moves the suggestion below the line if it would overflow the page or the note. */
+/** Moves the suggestion below the line if it would overflow the page or the note, and above the last line of a page. */
 function keepInView(widget: HTMLElement): void {
   const page = widget.closest('.editor-scroller, .note-card')?.getBoundingClientRect()
   const { left: start = 0, right: end = innerWidth } = page ?? {}
@@ -141,5 +141,6 @@ function keepInView(widget: HTMLElement): void {
   const shift = left < start ? start + 8 - left : Math.min(0, end - 8 - right)
   if (shift === 0) return
   widget.dataset.below = ''
-  widget.style.setProperty('--shift', `${shift}px`)
+  widget.style.setProperty('--shift', `${shift / widget.currentCSSZoom}px`)
+  if (page && widget.getBoundingClientRect().bottom > page.bottom) widget.dataset.above = ''
 }
