@@ -30,14 +30,28 @@ function isGermanSubjunctive(word: string, knows: Knows): boolean {
   )
 }
 
+/** "gebesucht", "gestudiert" and "gekönnt" are mistakes. */
+const HAS_OTHER_PARTICIPLE = new RegExp(`${HAS_PREFIX.source}|ier$|^(?:könn|müss)$`)
+
+/** Whether a word is a participle such as "genickt". The dictionary has only those that can stand before a noun. */
+function isGermanParticiple(word: string, knows: Knows): boolean {
+  const stem = /^ge(.+)t$/.exec(word)?.[1]
+  if (!stem || HAS_OTHER_PARTICIPLE.test(stem)) return false
+  // "schreite" is no past tense of "schreien"
+  const hasPast = knows(`${stem}te`) && !knows(`${stem}tend`)
+  return hasPast && (knows(`${stem}end`) || knows(`${stem}nd`))
+}
+
 /**
  * Whether a word is a verb behind its prefix, as "innehielt", "herausgezogen" or "umzudrehen": no dictionary has all
  * of them. Without a look at the verb, "aufeinmal" and "zuende" would count as right.
  */
 export function isGermanVerb(word: string, knows: Knows): boolean {
-  if (isGermanSubjunctive(word, knows)) return true
+  const isForm = (form: string) =>
+    isGermanSubjunctive(form, knows) || isGermanParticiple(form, knows)
+  if (isForm(word)) return true
   const isVerb = (rest: string) => {
-    if (isGermanSubjunctive(rest, knows)) return true
+    if (isForm(rest)) return true
     if (rest.length < 3 || !knows(rest)) return false
     if (COMMON_PREFIXES.some(prefix => knows(prefix + rest))) return true
     const stem = rest.replace(/^ge/, '').replace(ENDING, '')
