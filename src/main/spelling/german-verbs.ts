@@ -21,11 +21,11 @@ function isGermanSubjunctive(word: string, knows: Knows): boolean {
     .replace(/e(?:n|s?t)?$/, '')
     // "würfe" and "begönne"
     .replace(/[ou](?=[lr][bf]$|mm$|nn$)/, 'a')
-  // "käufe" and "größe" are nouns without their capital, and "sprich" is no past tense
+  // "käufe" and "höhle" are nouns without their capital, and "sprich" is no past tense
   return (
     SUBJUNCTIVE_STEM.test(word) &&
     knows(`${past}en`) &&
-    !knows(`${past}end`) &&
+    !knows(`${past}e`) &&
     (knows(`${past}st`) || knows(`${past}est`))
   )
 }
