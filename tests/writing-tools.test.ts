@@ -104,3 +104,22 @@ test('“Replace all” replaces once, also by a double click or before Enter: t
   await press(page, 'Enter', 'Space')
   expect(await sentence.innerText()).toBe('Tommy.')
 })
+
+test('who replaces whole words goes on so in the next chapter', async () => {
+  const { page } = await openBook(['Sam', 'The same Sam'])
+  const search = page.getByRole('search')
+  for (const chapter of ['Sam', 'The same Sam']) {
+    await page.getByRole('treeitem', { name: chapter, exact: true }).click()
+    await page.getByRole('textbox', { name: chapter, exact: true }).getByRole('paragraph').click()
+    await page.keyboard.press('ControlOrMeta+f')
+    await search.getByPlaceholder('Search...').fill('Sam')
+    if (chapter === 'Sam') {
+      await search.getByRole('button', { name: 'Match Whole Word' }).click()
+      await search.getByRole('button', { name: 'Show Replace' }).click()
+    }
+    await search.getByPlaceholder('Replace with...').fill('Tom')
+    await search.getByText('1/2').waitFor() // in the title, too
+    await search.getByRole('button', { name: 'Replace all' }).click()
+  }
+  await page.getByText('The same Tom.').waitFor()
+})

@@ -5,7 +5,7 @@ import { useEditorState } from '@tiptap/react'
 import { scrollerOf } from '../host/scroller'
 import { openMenuAction } from '../toolbar/menu-action'
 import type { Match } from './find-and-replace'
-import { holdsMention, replacementFor } from './search-pattern'
+import { holdsMention, replacementFor, type SearchSettings } from './search-pattern'
 
 /** The state and actions of the search toolbar; null if the text has no search. */
 export function useSearch(editor: Editor) {
@@ -27,8 +27,10 @@ export function useSearch(editor: Editor) {
     position,
     find: ifSearchable((term: string) => void editor.commands.setSearchTerm(term)),
     setReplacement: ifSearchable((term: string) => void editor.commands.setReplaceTerm(term)),
-    setCaseSensitive: ifSearchable((isOn: boolean) => void editor.commands.setCaseSensitive(isOn)),
-    setWholeWord: ifSearchable((isOn: boolean) => void editor.commands.setWholeWord(isOn)),
+    setMatching: ifSearchable((by: Pick<SearchSettings, 'caseSensitive' | 'wholeWord'>) => {
+      editor.commands.setCaseSensitive(by.caseSensitive)
+      editor.commands.setWholeWord(by.wholeWord)
+    }),
     next: ifSearchable(() => {
       editor.commands.goToNextResult()
       showCurrentMatch(editor)
