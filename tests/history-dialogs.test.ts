@@ -131,16 +131,22 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await button(rows.filter({ hasText: 'Changed in both' }), 'Darker').click()
   await button(rows.filter({ hasText: 'Forever' }), 'Primary').click()
   await dialog.getByText('2 changes taken from “Darker”').waitFor()
-  // a slip beside the dialog leaves the choices as they are, and so does closing it
+  // a slip beside the dialog leaves the choices as they are, and so does closing it to mend another passage
   await page.mouse.click(3, 3)
   await closeBy(dialog, 'Cancel')
+  await append(page, 'Gulls cried. Twice.', ' Loudly.')
   await chooseInBranchMenu(page, 'Compare and merge')
   await dialog.getByText('2 changes taken from “Darker”').waitFor()
   await shows(marks(dialog, 'delete'), ['Blue', ' Forever.'])
   expect(await findSeriousFaults(page)).toEqual([])
   await closeBy(dialog, 'Put into “Primary”')
   await page.getByText('The changes from “Darker” are in “Primary”.').waitFor()
-  const merged = ['Ebb. Cold.', 'The tide rose. Black.', 'Gulls cried. Twice.', 'Night came.']
+  const merged = [
+    'Ebb. Cold.',
+    'The tide rose. Black.',
+    'Gulls cried. Twice. Loudly.',
+    'Night came.',
+  ]
   await shows(paragraphs(page), merged)
   expect(await origins(page, id!)).toEqual(['restore', 'restore', 'merge'])
 
@@ -149,7 +155,7 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await shows(paragraphs(page), [
     'Ebb.',
     'The tide rose. Blue.',
-    'Gulls cried. Twice.',
+    'Gulls cried. Twice. Loudly.',
     'Night came.',
   ])
   await page.keyboard.press('Control+Shift+z')

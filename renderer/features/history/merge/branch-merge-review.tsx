@@ -7,10 +7,12 @@ import { chooseSide } from '@shared/branch-merge/choose-side'
 import {
   defaultMergeChoices,
   type MergeChoices,
+  type MergeDifference,
   type MergeSide,
 } from '@shared/branch-merge/compare-branch-documents'
 import { compareWriting } from '@shared/branch-merge/compare-writing'
 import { followWords } from '@shared/branch-merge/follow-words'
+import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
@@ -31,8 +33,18 @@ type Props = {
   readonly onClose: () => void
 }
 
-/** By the heads compared: whoever closes a review to look something up goes on where it was left. */
-const begunReviews = new Map<string, MergeChoices>()
+/** By passage: whoever closes a review, to mend another passage for instance, goes on where it was left. */
+const chosenSides = new Map<string, MergeSide>()
+
+/** Of the target only the words count: an imported text gets ids everywhere with its first edit. */
+function passageKey({ source, target }: BranchComparison, difference: MergeDifference): string {
+  const words = richContentToPlainText({ type: 'doc', content: difference.target }, 'asWritten')
+  return JSON.stringify([
+    source.headId,
+    target.branchId,
+    { ...difference, id: null, target: words },
+  ])
+}
 
 /** The review of one pair of heads; give it a new key for another pair. */
 export function BranchMergeReview({ owner, appearance, comparison, onMerge, onClose }: Props) {
@@ -114,27 +126,33 @@ export function BranchMergeReview({ owner, appearance, comparison, onMerge, onCl
   )
 }
 
-function useReview({ base, source, target, baseAmbiguous }: BranchComparison) {
+function useReview(comparison: BranchComparison) {
+  const { base, source, target, baseAmbiguous } = comparison
   const [compared] = useState(() => {
     const hunks = compareWriting(
       ...followWords([base ?? target.content, source.content, target.content]),
     )
+    const differences = hunks.filter(hunk => hunk.kind === 'difference')
     return {
       hunks,
-      differences: hunks.filter(hunk => hunk.kind === 'difference'),
+      differences,
+      keys: differences.map(difference => passageKey(comparison, difference)),
       isSupported: isValidStoredDocument(source.content) && isValidStoredDocument(target.content),
     }
   })
-  const heads = `${source.headId}:${target.headId}`
-  const [choices, setChoices] = useState(
-    () => begunReviews.get(heads) ?? defaultMergeChoices(compared.hunks, baseAmbiguous),
-  )
+  const { differences, keys } = compared
+  const [choices, setChoices] = useState<MergeChoices>(() => {
+    const begun = keys.flatMap((key, id) => {
+      const side = chosenSides.get(key)
+      return side ? [[id, side] as const] : []
+    })
+    return new Map([...defaultMergeChoices(compared.hunks, baseAmbiguous), ...begun])
+  })
   useEffect(() => {
-    begunReviews.set(heads, choices)
-  }, [heads, choices])
+    for (const [id, side] of choices) chosenSides.set(keys[id]!, side)
+  }, [keys, choices])
   const [focus, setFocus] = useState<MergeFocus>(null)
   const show = useCallback((id: number) => setFocus({ id }), [])
-  const { differences } = compared
   const choose = useCallback(
     (id: number, side: MergeSide) => {
       setChoices(before => chooseSide(differences, before, id, side))
