@@ -24,21 +24,23 @@ const wordItem = (marker: string, level: number, words: string) =>
 const webWordItem = (list: string, level: number, words: string) =>
   `<div class="ListContainerWrapper"><${list}><li data-aria-level="${level}"><p>${words}</p></li></${list.slice(0, 2)}></div>`
 
-describe('Tab deletes nothing', () => {
-  it('at the end of a table', () => {
-    const cells = ['a', 'b'].map(words => node('tableCell', paragraph(words)))
-    const editor = openEditor([node('table', node('tableRow', ...cells))])
-    editor.commands.setTextSelection(4)
-    for (const _ of [1, 2, 3]) press(editor, 'Tab')
-    expect(editor.state.doc.textContent).toBe('ab\t\t')
-  })
-
-  it('in a list that is selected from its first item', () => {
-    const editor = openEditor([node('bulletList', item('one'), item('two'))])
-    editor.commands.setTextSelection({ from: 3, to: 13 })
+it('goes by Tab from cell to cell, and from the last one to a new row', () => {
+  const row = (...words: string[]) => node('tableRow', ...words.map(cell))
+  const editor = openEditor([node('table', row('Anna', '1790'))])
+  editor.commands.setTextSelection(4)
+  for (const words of ['', 'Kitty', '1794']) {
     press(editor, 'Tab')
-    expect(editor.state.doc.textContent).toBe('onetwo')
-  })
+    typeKeys(editor, words)
+  }
+  const filled = openEditor([node('table', row('Anna', '1790'), row('Kitty', '1794'))])
+  expect(String(editor.state.doc)).toBe(String(filled.state.doc))
+})
+
+it('deletes nothing by Tab in a list that is selected from its first item', () => {
+  const editor = openEditor([node('bulletList', item('one'), item('two'))])
+  editor.commands.setTextSelection({ from: 3, to: 13 })
+  press(editor, 'Tab')
+  expect(editor.state.doc.textContent).toBe('onetwo')
 })
 
 it.each([

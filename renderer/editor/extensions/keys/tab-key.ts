@@ -17,8 +17,9 @@ type TabKeyOptions = {
 const takesNoTab = ({ type }: Node) => ['listItem', 'taskItem', 'entityHeading'].includes(type.name)
 
 /**
- * Tab goes to the next cell or indents the item or paragraph; where none of this applies, it inserts a tab character,
- * but never in a list or the title. Only after Escape do Tab and Shift+Tab move the focus out of the text.
+ * Tab goes to the next cell, for which the last one gets a new row below, or indents the item or paragraph; where none
+ * of this applies, it inserts a tab character, but never in a list or the title. Only after Escape do Tab and Shift+Tab
+ * move the focus out of the text.
  */
 export const TabKey = Extension.create<TabKeyOptions>({
   name: 'tabKey',
@@ -29,8 +30,9 @@ export const TabKey = Extension.create<TabKeyOptions>({
     const { editor } = this
     return {
       Tab: () =>
-        editor.commands.first(({ commands }) => [
+        editor.commands.first(({ commands, chain }) => [
           () => commands.goToNextCell(),
+          () => chain().addRowAfter().goToNextCell().run(),
           () => commands.sinkListItem('listItem'),
           () => commands.sinkListItem('taskItem'),
           () => commands.stepFirstLineIndent('in'),
