@@ -1,7 +1,7 @@
 type Knows = (word: string) => boolean
 
 const PREFIXES =
-  'ab an auf aus auseinander beisammen beiseite bereit dabei dahin dahinter daneben darüber davon dazu dazwischen dran drauf durch ein empor entgegen fern fest fort frei gegenüber heim her herab heran herauf heraus herbei herein herüber herum herunter hervor hin hinab hinauf hinaus hindurch hinein hinterher hinüber hinunter hinweg hoch inne kaputt los nach nieder tot um umher voll vor voran voraus vorbei vornüber vorüber weg weiter zugrunde zurück zusammen zuzu'.split(
+  'ab an auf aus auseinander beisammen beiseite bereit dabei dahin dahinter daneben darüber davon dazu dazwischen dran drauf drauflos durch ein empor entgegen fern fest fort frei gegenüber heim her herab heran herauf heraus herbei herein herüber herum herunter hervor hin hinab hinauf hinaus hindurch hinein hinterher hinüber hinunter hinweg hoch inne kaputt klar los mit nach nieder ran rauf raus rein rüber rum runter still tot um umher voll vor voran voraus vorbei vornüber vorüber weg weiter zugrunde zurück zusammen zuzu'.split(
     ' ',
   )
 /** A dictionary that knows a verb knows it with one of these. */
@@ -42,13 +42,19 @@ function isGermanParticiple(word: string, knows: Knows): boolean {
   return hasPast && (knows(`${stem}end`) || knows(`${stem}nd`))
 }
 
+/** Whether a word is a verb without its last letter, as in "Beruhig dich". "Atm" is a mistake. */
+const isGermanShortVerb = (word: string, knows: Knows) =>
+  !/[^aeiouäöühlmnr][mn]$/.test(word) && knows(`${word}e`) && knows(`${word}end`)
+
 /**
  * Whether a word is a verb behind its prefix, as "innehielt", "herausgezogen" or "umzudrehen": no dictionary has all
  * of them. Without a look at the verb, "aufeinmal" and "zuende" would count as right.
  */
 export function isGermanVerb(word: string, knows: Knows): boolean {
   const isForm = (form: string) =>
-    isGermanSubjunctive(form, knows) || isGermanParticiple(form, knows)
+    isGermanSubjunctive(form, knows) ||
+    isGermanParticiple(form, knows) ||
+    isGermanShortVerb(form, knows)
   if (isForm(word)) return true
   const isVerb = (rest: string) => {
     if (isForm(rest)) return true

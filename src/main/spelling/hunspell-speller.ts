@@ -3,6 +3,7 @@ import hunspellAsm, { type Hunspell } from 'hunspell-asm'
 import { FIRST_NAMES } from './first-names'
 import { isGermanCompound } from './german-compounds'
 import { isGermanVerb } from './german-verbs'
+import { GERMAN_WORDS } from './german-words'
 import { missingWords } from './missing-words'
 import { simplerWords } from './simpler-words'
 import type { Speller, Vocabulary } from './speller'
@@ -62,5 +63,10 @@ async function buildHunspell({ language, customWords }: Vocabulary): Promise<Hun
   const names = FIRST_NAMES.flatMap(formsOf).filter(form => form !== form.toLowerCase())
   const words = [...missingWords(language), ...names, ...customWords.flatMap(formsOf)]
   for (const word of new Set(words.map(plain))) hunspell.addWord(word)
+  if (language.startsWith('de')) {
+    for (const [known, words] of Object.entries(GERMAN_WORDS)) {
+      for (const word of words.trim().split(/\s+/)) hunspell.addWordWithAffix(word, known)
+    }
+  }
   return hunspell
 }

@@ -17,14 +17,20 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     heartedly heartedness hoofbeat hoofbeats hullo lamplit lurcher midafternoon midmorning naturedly
     redshank sakes sniggered sniggering tain't tideline trancelike tricorn unfelt unmoored unslept
     unslung unspool unspooled untethered wifi woodsmoke
-    Messrs`,
-  'en-GB': 'acknowledgment grandad harbourmaster judgment judgments nan storeyed whiskey Pte Revd',
+    countertop countertops geez hitman hitmen nuh prosecco ribcage ribcages sheesh
+    dwarven elven fae firelit halfling halflings hatchling hatchlings kirtle longsword longswords m'lady
+    m'lord milord shapeshifter shapeshifters sigil sigils surcoat tabard torchlit undead wyvern wyverns`,
+  'en-GB':
+    'acknowledgment grandad harbourmaster judgment judgments leant nan nana storeyed unbeknownst whiskey Pte Revd',
   'en-US': 'amidst amongst dreamt flyer flyers whisky',
   es: `
     Mr Mrs Sir Uds Vds
     hmm mami mamita ok okay papi papito
     abuelita abuelito amiguita amiguito cafecito cosita cositas gatita gatito hombrecito mujercita
-    niñita niñito paquetito pobrecita pobrecito solita solito ventanita`,
+    niñita niñito paquetito pobrecita pobrecito solita solito ventanita
+    bolsita cajita cajitas carita cartita florecita florecitas golpecito golpecitos gotita librito ojitos
+    papelito papelitos pasitos piedrecita piedrecitas poquita rapidito sonrisita vasito vasitos vocecita
+    ADN app apps elfa elfas email emails fregona masajear masajeaba masajeó`,
   'es-AR': `
     boluda boludez boludo boludos bondi guita laburar laburo pelotudo pelotudos piba pibas pibe pibes
     quilombo`,
@@ -32,16 +38,19 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
   de: `
     Chr Dr Frl Hr Jh Madame Mademoiselle Monsieur Mrs Nr Prof Signora Signore St
     bzw ca etc evtl inkl med usw vgl
-    ach aua autsch brr haha hey hm hmm hoppla hä igitt jaja na naja nanu nee nix nö oje ojemine ok pah
-    pst psst puh tja äh ähm
+    ach aha aua autsch brr bumm ciao ey haha herrje herrjemine hey hm hmm hoppla huch hui hups hä igitt
+    jaja jep krach moin na naja nanu nee nix nope nö oha oje ojemine ok okey pah peng pff pst psst puh
+    ratzfatz ruckzuck rums servus sorry tja uff ups wow wumm yep zack äh ähm
+    Comtesse JVA Käpt'n LKA Mylady Mylord Nu SEK
+    biste bissl gell kannste mei siehste weißte willste
     draus drum ne nem nen ner rauf rüber rum sowas überm unters zuhause
     beeil freu geb gehn grad heut hätt kenn nehm nich seh sehn stehn wär würd
-    ausflippen ausgeflippt hierbleiben hingekriegt pinkeln scheißegal schiefgehen schiefging
+    ausflippen ausgeflippt hierbleiben hingekriegt scheißegal schiefgehen schiefging
     stirnrunzelnd wehgetan wiederhaben
     dagelegen dagesessen erklungen ersoffen gedroschen gedurft geduzt gefochten geglitten geglommen
     gekniffen gekrallt gekramt geplätschert geschoren gestoben gestunken gewoben mitgeholfen
     verloschen zugelächelt
-    befiel befielen beschritt dunkelte erwuchs genas gerann glomm glommen quoll stob stoben troff
+    befiel befielen beschritt dunkelte erwuchs genas gerann glomm glommen quoll rann stob stoben troff
     troffen verlosch
     augenzwinkernd händeringend heimwärts hüfthoch kniehoch schulterzuckend spätabends stockfinster talwärts
     Äuglein Bergfried Getrappel Hufgetrappel Jäckchen Kutschbock Lämmchen Wäldchen Wölkchen

@@ -52,8 +52,10 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   de: [
     // "geht's" and "so'n", but not "Anna's": what stands before is no noun
     word => word.replace(/^(\p{L}+)'(?:[mns]|ne[mnr]?)$/u, (_, first) => first.toLowerCase()),
-    // "rauskommen", "reingelegt"
-    swap(/^r(?:an|auf|aus|ein|über|um|unter)(?=\p{Ll}{4})/u, ''),
+    // "mitzubekommen"
+    swap(/(?<=^\p{Ll}{2,})zu(?=\p{Ll}{2,}n$)/u, ''),
+    // "des Schweigens"
+    word => word.replace(/^(\p{Lu}\p{Ll}+n)s$/u, (_, verb) => `${verb.toLowerCase()}de`),
   ],
   // "Strasse", "Grossstadt": Swiss people have no ß. The rules run again on the word that they give
   'de-CH': [swap(/ss/, 'ß'), swap(/ss(?!.*ss)/, 'ß')],
@@ -74,7 +76,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ),
   ],
   fr: [elisionBeforeName],
-  it: [elisionBeforeName, swap(/^senz'(?=[aeiouh])/i, '')],
+  it: [elisionBeforeName, swap(/^(?:gliel|senz)'(?=[aeiouh])/i, '')],
   // "naboen", "skoene": the dictionary has these forms of few words that end in a vowel
   nb: [swap(/(?<=[aiouyæøå])(?:e[nrt]s?|enes?)$/, '')],
   pt: [
