@@ -42,9 +42,12 @@ function isGermanParticiple(word: string, knows: Knows): boolean {
   return hasPast && (knows(`${stem}end`) || knows(`${stem}nd`))
 }
 
-/** Whether a word is a verb without its last letter, as in "Beruhig dich". "Atm" is a mistake. */
+/** Whether a word is a verb without its last letter, as in "Beruhig dich". "Atm" is a mistake, and "haus" a noun. */
 const isGermanShortVerb = (word: string, knows: Knows) =>
-  !/[^aeiouäöühlmnr][mn]$/.test(word) && knows(`${word}e`) && knows(`${word}end`)
+  !/[^aeiouäöühlmnr][mn]$/.test(word) &&
+  knows(`${word}e`) &&
+  knows(`${word}end`) &&
+  !knows(word.charAt(0).toUpperCase() + word.slice(1))
 
 /**
  * Whether a word is a verb behind its prefix, as "innehielt", "herausgezogen" or "umzudrehen": no dictionary has all
@@ -52,10 +55,8 @@ const isGermanShortVerb = (word: string, knows: Knows) =>
  */
 export function isGermanVerb(word: string, knows: Knows): boolean {
   const isForm = (form: string) =>
-    isGermanSubjunctive(form, knows) ||
-    isGermanParticiple(form, knows) ||
-    isGermanShortVerb(form, knows)
-  if (isForm(word)) return true
+    isGermanSubjunctive(form, knows) || isGermanParticiple(form, knows)
+  if (isForm(word) || isGermanShortVerb(word, knows)) return true
   const isVerb = (rest: string) => {
     if (isForm(rest)) return true
     if (rest.length < 3 || !knows(rest)) return false

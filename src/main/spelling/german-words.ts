@@ -5,9 +5,9 @@
 export const GERMAN_WORDS: Readonly<Record<string, string>> = {
   knurren: `
     begaffen begrapschen beknien bekritzeln bepinkeln berappeln besabbern beschnuppern beschwatzen
-    bezirzen blaffen blubbern brabbeln brutzeln checken dudeln duseln düsen eiern entfleuchen feixen
-    fetzen fiedeln fiepen fingern flirren friemeln fuhrwerken gammeln geifern glubschen grapschen
-    grätschen greinen gurren hampeln haspeln herzen hupfen irrlichtern japsen johlen juckeln kalauern
+    bezirzen blaffen blubbern brabbeln brutzeln checken dudeln duseln düsen entfleuchen feixen
+    fetzen fiedeln fiepen flirren friemeln fuhrwerken gammeln geifern glubschen grapschen
+    grätschen greinen gurren hampeln haspeln hupfen irrlichtern japsen johlen juckeln kalauern
     keckern kieksen kiffen kippeln klacken klackern klauben klotzen knarzen knatschen knautschen knicksen
     knospen knuffen knüllen knuspern kokeln krakeln kränkeln krauchen kraxeln krickeln kringeln kungeln leiern
     liken linsen lohen luchsen lullen lüpfen lupfen mailen mäkeln malmen malochen mampfen maßregeln
@@ -16,7 +16,7 @@ export const GERMAN_WORDS: Readonly<Record<string, string>> = {
     ploppen plumpsen popeln posten prosten prusten puffen pulen quaken quäken quasseln quirlen rackern
     rangeln raspeln ratschen raunzen reihern rekeln ringeln ruckeln rucken rußen sabbeln schachern
     scharwenzeln schliddern schlitzen schnibbeln schnipsen schunkeln schwofen simsen sirren skypen staksen
-    stöckeln streamen streunen striegeln stromern strubbeln süffeln suhlen tapern texten tigern triezen
+    stöckeln streamen streunen striegeln stromern strubbeln süffeln suhlen tapern tigern triezen
     tschilpen verknittern verpissen versacken verspachteln verulken verwuscheln wabern watschen wummern
     wurschteln wuscheln zappen zausen zechen zerknautschen zerraufen zerschlitzen zicken zockeln zotteln
     zuckeln zurren`,

@@ -47,11 +47,11 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     beeil freu geb gehn grad heut hätt kenn nehm nich seh sehn stehn wär würd
     ausflippen ausgeflippt hierbleiben hingekriegt scheißegal schiefgehen schiefging
     stirnrunzelnd wehgetan wiederhaben
-    dagelegen dagesessen erklungen ersoffen gedroschen gedurft geduzt gefochten geglitten geglommen
-    gekniffen gekrallt gekramt geplätschert geschoren gestoben gestunken gewoben mitgeholfen
+    dagelegen dagesessen erklungen ersoffen gedroschen gedurft geduzt gefingert gefochten geglitten
+    geglommen gekniffen gekrallt gekramt geplätschert geschoren gestoben gestunken gewoben mitgeholfen
     verloschen zugelächelt
-    befiel befielen beschritt dunkelte erwuchs genas gerann glomm glommen quoll rann stob stoben troff
-    troffen verlosch
+    befiel befielen beschritt dunkelte erwuchs fingerte fingerten genas gerann glomm glommen
+    herzte herzten quoll rann stob stoben troff troffen verlosch
     augenzwinkernd händeringend heimwärts hüfthoch kniehoch schulterzuckend spätabends stockfinster talwärts
     Äuglein Bergfried Getrappel Hufgetrappel Jäckchen Kutschbock Lämmchen Wäldchen Wölkchen
     Beeilung Cord Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis
