@@ -52,6 +52,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   de: [
     // "geht's" and "so'n", but not "Anna's": what stands before is no noun
     word => word.replace(/^(\p{L}+)'(?:[mns]|ne[mnr]?)$/u, (_, first) => first.toLowerCase()),
+    // "rausmuss", "reinschlich", "rumkramte"
+    swap(/^r(?:an|auf|aus|ein|über|um|unter)(?=\p{Ll}{4})/u, ''),
     // "mitzubekommen"
     swap(/(?<=^\p{Ll}{2,})zu(?=\p{Ll}{2,}n$)/u, ''),
     // "des Schweigens"
