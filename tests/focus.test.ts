@@ -53,26 +53,32 @@ const cases: Readonly<Record<string, Case>> = {
         }),
     lines: ['Ebb. Low water.'],
   },
-  'words go on in the text after a press in a popover that stays open, and press nothing there': {
-    act: async page => {
-      await button(page, 'Editor settings').click()
-      // the second one shows a slider
-      for (const [mode, words] of [
-        ['Dim mode', ' Low'],
-        ['Typewriter blur', ' and'],
-      ] as const) {
-        await page.getByText(mode).click()
-        const isOn = page.getByRole('switch', { name: mode, checked: true })
-        await isOn.waitFor()
-        await write(page, words)
-        await isOn.waitFor()
-      }
-      await button(page, 'Editor zoom: 100%').click()
-      await button(page, '110%').click()
-      await write(page, ' water.')
+  'words go on in the text after a press in a popover or menu that stays open, and press nothing there':
+    {
+      act: async page => {
+        await button(page, 'Editor settings').click()
+        // the second one shows a slider
+        for (const [mode, words] of [
+          ['Dim mode', ' Low'],
+          ['Typewriter blur', ' and'],
+        ] as const) {
+          await page.getByText(mode).click()
+          const isOn = page.getByRole('switch', { name: mode, checked: true })
+          await isOn.waitFor()
+          await write(page, words)
+          await isOn.waitFor()
+        }
+        await button(page, 'Editor zoom: 100%').click()
+        await button(page, '110%').click()
+        await write(page, ' clear')
+        await press(page, 'Escape')
+        await button(page, 'Change theme').click()
+        await page.getByRole('menuitemradio', { name: 'Sakura' }).click()
+        await write(page, ' water.')
+        await page.getByRole('menuitemradio', { name: 'Sakura', checked: true }).waitFor()
+      },
+      lines: ['Ebb. Low and clear water.'],
     },
-    lines: ['Ebb. Low and water.'],
-  },
   'words go on in the text after a folder was folded, left with its name, and deleted': {
     act: async page => {
       await button(page, 'Open folder add menu').click()
