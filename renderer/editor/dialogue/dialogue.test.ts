@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { extractDialogueAttributions } from '@shared/content/dialogue-attributions'
+import { node, paragraph } from '@shared/content/testing/documents'
 import type { DialogueLine } from '@shared/dialogue/dialogue-lines'
 import { speech } from '@shared/dialogue/testing/speeches'
 import type { Editor } from '@tiptap/core'
@@ -48,6 +49,17 @@ test.each([
   vi.advanceTimersByTime(pause)
   for (const key of [...pressed, 'Tab']) press(editor, key)
   expect(spoken(editor)).toEqual(expected)
+})
+
+test('no speaker takes the Tab that leads to the next cell of a table', () => {
+  const cell = () => node('tableCell', paragraph(''))
+  const editor = withSpeakers(openEditor([node('table', node('tableRow', cell(), cell()))]))
+  editor.commands.setTextSelection(4)
+  typeKeys(editor, '“Go”')
+  press(editor, 'Tab')
+  typeKeys(editor, 'Mara')
+  expect(spoken(editor)).toEqual([])
+  expect(editor.state.selection.$from.parent.textContent).toBe('Mara')
 })
 
 test('a passage that is split gets two ids, and the narration between has no speaker', () => {

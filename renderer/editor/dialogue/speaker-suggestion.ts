@@ -9,6 +9,7 @@ import {
   type Direction,
   handleInlineSuggestionKey,
   isTypedInput,
+  mayTakeTab,
   revealAfterPause,
 } from '../suggestions/inline-suggestion'
 import { type DialogueRange, findSuggestableDialogueRange } from './dialogue-range'
@@ -60,7 +61,7 @@ export const DialogueSuggestion = Extension.create({
 const change = ({ view }: Editor, next: Partial<State>) =>
   view.dispatch(view.state.tr.setMeta(key, next))
 
-function apply(tr: Transaction, state: State, previous: EditorState): State {
+function apply(tr: Transaction, state: State, previous: EditorState, after: EditorState): State {
   const next: Partial<State> | undefined = tr.getMeta(key)
   if (next) return { ...state, ...next }
   if (!tr.docChanged) return tr.selectionSet && state.offer ? { ...state, offer: null } : state
@@ -71,7 +72,7 @@ function apply(tr: Transaction, state: State, previous: EditorState): State {
     return { ...state, ignored }
   }
   const isOn = speakerSessionOf(previous)?.suggestionsEnabled
-  const range = isOn && isTypedInput(tr) ? findFinished(tr, previous) : null
+  const range = isOn && isTypedInput(tr) && mayTakeTab(after) ? findFinished(tr, previous) : null
   if (!range || range.from === ignored) return { offer: null, ignored }
   return { ignored, offer: { range, index: 0, direction: 1, isVisible: isQuoted(tr.doc, range) } }
 }

@@ -17,6 +17,7 @@ import {
   type Direction,
   handleInlineSuggestionKey,
   isTypedInput,
+  mayTakeTab,
   revealAfterPause,
 } from '../suggestions/inline-suggestion'
 import {
@@ -121,7 +122,8 @@ function apply(tr: Transaction, state: State, _: EditorState, next: EditorState)
 }
 
 function search(state: State, editorState: EditorState): State {
-  const offers = state.isTyping ? findConceptLinkCandidates(editorState, state) : []
+  const isOffered = state.isTyping && mayTakeTab(editorState)
+  const offers = isOffered ? findConceptLinkCandidates(editorState, state) : []
   const previous = state.suggestion
   if (offers.length === 0) return { ...state, suggestion: null }
   if (previous?.status === 'dismissed' && previous.offers[0]!.from === offers[0]!.from) return state

@@ -228,6 +228,20 @@ describe('suggested names', () => {
     expect(editor.view.dom.querySelector('.inline-suggestion')).not.toBeNull()
   })
 
+  test('leave Tab to a table, where it leads to the next cell', () => {
+    const cell = () => node('tableCell', paragraph(''))
+    const editor = openEditor([node('table', node('tableRow', cell(), cell()))])
+    vi.useFakeTimers()
+    setSuggestedNames(editor, { lookup })
+    editor.commands.setTextSelection(4)
+    typeKeys(editor, 'Mara')
+    vi.advanceTimersByTime(500)
+    press(editor, 'Tab')
+    typeKeys(editor, '1790')
+    expect(editor.state.doc.textContent).toBe('Mara1790')
+    expect(editor.state.selection.$from.parent.textContent).toBe('1790')
+  })
+
   test('take no key before they show, and stay away after Escape while the word grows', () => {
     const editor = typed('Ma')
     expect(press(editor, 'ArrowDown')).toBeFalsy()

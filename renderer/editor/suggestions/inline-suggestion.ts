@@ -1,6 +1,7 @@
 import { translate } from '@pages/foundation/texts/translate'
 import { isHistoryTransaction } from '@tiptap/pm/history'
-import type { Transaction } from '@tiptap/pm/state'
+import type { EditorState, Transaction } from '@tiptap/pm/state'
+import { isInTable } from '@tiptap/pm/tables'
 import { ReplaceStep } from '@tiptap/pm/transform'
 import type { EditorView } from '@tiptap/pm/view'
 import { isProgramEdit } from '../extensions/program-edit'
@@ -19,6 +20,9 @@ export const isTypedInput = (tr: Transaction) =>
   !tr.getMeta('composition') &&
   !isHistoryTransaction(tr) &&
   !isProgramEdit(tr)
+
+/** In a table, Tab leads to the next cell: a suggestion would take it, and the next cell's words with it. */
+export const mayTakeTab = (state: EditorState) => !isInTable(state)
 
 /** A plugin view that calls `reveal` when `hiddenOffer` has returned the same value for a while. */
 export function revealAfterPause(hiddenOffer: () => unknown, reveal: () => void) {
