@@ -68,6 +68,13 @@ const cases: Readonly<Record<string, Case>> = {
           await write(page, words)
           await isOn.waitFor()
         }
+        // only what is typed for its number is not for the text
+        await page.getByText('px', { exact: true }).click()
+        await write(page, '0')
+        await page
+          .getByRole('spinbutton', { name: 'Blur strength' })
+          .and(page.locator(':focus'))
+          .waitFor()
         await button(page, 'Editor zoom: 100%').click()
         await button(page, '110%').click()
         await write(page, ' clear')

@@ -71,7 +71,8 @@ export function RangeInput({
         onValueCommitted={next => onValueCommit?.(Number(next))}
         className="flex-1"
       />
-      <span className="range-field">
+      {/* a press on its sign or edge is meant for the number */}
+      <label className="range-field">
         <input
           {...field}
           type="number"
@@ -83,7 +84,7 @@ export function RangeInput({
           className="field-control number-field text-end tabular-nums"
         />
         {suffix}
-      </span>
+      </label>
     </div>
   )
 }
