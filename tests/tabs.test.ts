@@ -179,7 +179,7 @@ test('the lines in view stay there when a page is opened and closed beside them'
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
 })
 
-test('a chapter shows the same lines when the window becomes narrower and wider, also meanwhile', async () => {
+test('a chapter shows the same lines when the window or the zoom changes, also meanwhile', async () => {
   const { page } = await openBook(['Ebb'])
   await page.setViewportSize({ width: 1440, height: 900 })
   const text = page.locator('.tiptap')
@@ -201,18 +201,23 @@ test('a chapter shows the same lines when the window becomes narrower and wider,
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
 
   // the bar above the text hides the end of the long paragraph
-  await text
-    .locator('p:empty, p:has(> br)')
-    .first()
-    .evaluate(line => {
-      const scroller = line.closest('.editor-scroller')!
-      scroller.scrollTop += line.getBoundingClientRect().top - scroller.getBoundingClientRect().top
-    })
+  const topLine = text.locator('p:empty, p:has(> br)').first()
+  await topLine.evaluate(line => {
+    const scroller = line.closest('.editor-scroller')!
+    scroller.scrollTop += line.getBoundingClientRect().top - scroller.getBoundingClientRect().top
+  })
   const scrolled = await heightOfLine()
   const width = await text.evaluate(element => element.clientWidth)
   await page.setViewportSize({ width: 700, height: 900 })
   await expect.poll(() => text.evaluate(element => element.clientWidth)).toBeLessThan(width)
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(scrolled)
+
+  const heightOfTopLine = async () => Math.round((await topLine.boundingBox())!.y / 10)
+  const top = await heightOfTopLine()
+  await page.getByRole('button', { name: 'Editor zoom: 100%' }).click()
+  await page.getByRole('button', { name: '200%' }).click()
+  await page.getByRole('button', { name: 'Editor zoom: 200%' }).waitFor()
+  expect(await heightOfTopLine()).toBe(top)
 })
 
 async function chooseInMenu(tab: Locator, name: string) {

@@ -51,7 +51,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
   const surface = writingSurfaceFocus(handle)
   const editorKey = `${type}-${id}-${record.branchId}-${readonly}`
-  const place = useReadingPlace(`${type}-${id}`, editorKey, opened.saveKey, handle)
+  const place = useReadingPlace(`${type}-${id}`, editorKey, opened.saveKey, handle, zoom)
   const store = useStore()
   const path = entityPath(type, id)
   // not while the text on screen is about to give way to another branch, which the writer means

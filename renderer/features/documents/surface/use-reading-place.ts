@@ -39,12 +39,14 @@ export function useReadingPlace(
   editorKey: string,
   saveKey: string,
   handle: RefObject<EditorHandle | null>,
+  zoom: number,
 ) {
   const { paneId, isActive } = usePane()
   const scroller = useRef<HTMLDivElement>(null)
   const shown = useRef<{ readonly editorKey: string; readonly place: Place }>(null)
   const storeAtClosing = useEffectEvent((last: LastPlace) => storePlaceAtClosing(last, isActive))
   const storeAtSave = useEffectEvent((last: LastPlace) => isActive && storeLastPlace(last))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the browser keeps no lines in view when the zoom changes
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
@@ -100,7 +102,7 @@ export function useReadingPlace(
       window.removeEventListener('pagehide', close)
       rememberCaret()
     }
-  }, [documentKey, paneId, editorKey, saveKey, handle])
+  }, [documentKey, paneId, editorKey, saveKey, handle, zoom])
   const getCaret = () => {
     const place = places.get(documentKey)?.get(paneId)
     return place?.carets.get(editorKey) ?? place?.caret
