@@ -21,6 +21,8 @@ it.each([
   'She’d lay an extra place, and they’d fell a tree for it.',
   'She had had enough of Mr. and Mrs. Hale. Oh! how she had.',
   '“And then,” said Al, “the old man swam to and fro, and waited...',
+  'Nobody in their right mind . . . well, nobody loads a .38 at 5 a.m.',
+  '“You guys ready? Where’d he go? I wish he was here. We have a couple hours.”',
 ])('accepts "%s"', async text => {
   expect(await markedIn(text)).toEqual([])
 })
