@@ -6,6 +6,7 @@ import { isGermanVerb } from './german-verbs'
 import { GERMAN_WORDS } from './german-words'
 import { missingWords } from './missing-words'
 import { simplerWords } from './simpler-words'
+import { isSpanishDiminutive } from './spanish-diminutives'
 import type { Speller, Vocabulary } from './speller'
 import { getSpellCheckerDictionaryEntries } from './word-forms'
 
@@ -24,6 +25,7 @@ export function createHunspellSpeller(): Speller {
   const isRight = (word: string): boolean => {
     const { hunspell, language } = current()
     if (hunspell.spell(word) || simplerWords(word, language).some(isRight)) return true
+    if (language.startsWith('es')) return isSpanishDiminutive(word, hunspell.spell)
     return (
       language.startsWith('de') &&
       (isGermanCompound(word, hunspell.spell) || isGermanVerb(word, hunspell.spell))

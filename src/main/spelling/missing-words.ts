@@ -25,11 +25,7 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
   'en-US': 'amidst amongst dreamt flyer flyers whisky',
   es: `
     Mr Mrs Sir Uds Vds
-    hmm mami mamita ok okay papi papito
-    abuelita abuelito amiguita amiguito cafecito cosita cositas gatita gatito hombrecito mujercita
-    niñita niñito paquetito pobrecita pobrecito solita solito ventanita
-    bolsita cajita cajitas carita cartita florecita florecitas golpecito golpecitos gotita librito ojitos
-    papelito papelitos pasitos piedrecita piedrecitas poquita rapidito sonrisita vasito vasitos vocecita
+    hmm mami ok okay papi solita solito
     ADN app apps elfa elfas email emails fregona masajear masajeaba masajeó`,
   'es-AR': `
     boluda boludez boludo boludos bondi guita laburar laburo pelotudo pelotudos piba pibas pibe pibes
