@@ -450,6 +450,7 @@ test('what is written after a press on a control beside the text is in the text,
   const threads = page.getByRole('switch', { name: 'Threads' })
   const controls = {
     node: button(page, 'Show connections for God 01').locator('rect').first(),
+    drawing: page.getByRole('group', { name: 'Graph of connections' }),
     switch: threads,
     label: page.getByText('Threads', { exact: true }),
     section: page.getByRole('heading', { name: 'Connections', exact: true }),
@@ -457,7 +458,8 @@ test('what is written after a press on a control beside the text is in the text,
     button: button(page, 'Fit'),
   }
   for (const [kind, control] of Object.entries(controls)) {
-    await control.click()
+    // beside the nodes of the drawing
+    await control.click({ position: { x: 4, y: 4 } })
     await write(page, ` After\nthe ${kind}`)
     await place
       .getByText(/ After$/)

@@ -107,9 +107,12 @@ export const hasField = (popover: Element) => popover.querySelector(FIELD) !== n
 const isPopoverWithoutField = (element: Element | null) =>
   element?.matches('.popup[role="dialog"]') && !hasField(element)
 
-/** Letters say nothing to them, and a blank presses them, or picks up a card or section beside the text. */
+/**
+ * Letters say nothing to them, and a blank presses them, or picks up a card or section beside the text. A drawing there
+ * has the focus only for the wheel.
+ */
 const CONTROL =
-  'a, button, [role="button"], [role="link"], [role="switch"], [role$="checkbox"], [role="menuitemradio"], aside [aria-roledescription]'
+  'a, button, [role="button"], [role="link"], [role="switch"], [role$="checkbox"], [role="menuitemradio"], aside :is([aria-roledescription], svg[tabindex])'
 
 /** Controls that were pressed, and not reached by keyboard since; also what has the focus in the place of one. */
 const pressed = new WeakSet<Element>()
