@@ -17,12 +17,20 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     heartedly heartedness hoofbeat hoofbeats hullo lamplit lurcher midafternoon midmorning naturedly
     redshank sakes sniggered sniggering tain't tideline trancelike tricorn unfelt unmoored unslept
     unslung unspool unspooled untethered wifi woodsmoke
+    badass badasses barstool barstools bedsheet bedsheets bloodlust buzzcut cabbie cabbies chokehold
+    crosshairs cufflink cufflinks damnit dipshit donut donuts duffel duffels dumbass eyeroll
+    fingerless flatlined gangly gaslighting goddamnit goosebump gramps hardass hellscape homie
+    homies hotline houseguest houseguests imposter imposters keychain kickass lightbulb lightbulbs
+    loveseat lovestruck midsentence midstride nametag nana nutjob offscreen openmouthed playdate
+    ponytailed seatbelt seatbelts shithole shitshow shoebox showerhead sightline smartass snuck
+    sonofabitch stovetop sunburnt toolbelt trainwreck trenchcoat twentysomething unexplainable
+    weatherbeaten windchime windchimes wingback wingman woodstove workboots
     countertop countertops geez hitman hitmen nuh prosecco ribcage ribcages sheesh
     dwarven elven fae firelit halfling halflings hatchling hatchlings kirtle longsword longswords m'lady
     m'lord milord shapeshifter shapeshifters sigil sigils surcoat tabard torchlit undead wyvern wyverns`,
   'en-GB':
-    'acknowledgment grandad harbourmaster judgment judgments leant nan nana storeyed unbeknownst whiskey Pte Revd',
-  'en-US': 'amidst amongst dreamt flyer flyers whisky',
+    'acknowledgment grandad harbourmaster judgment judgments leant nan storeyed unbeknownst whiskey Pte Revd',
+  'en-US': 'amidst amongst briar briars dreamt flyer flyers okayed oversized whisky',
   es: `
     Mr Mrs Sir Uds Vds
     hmm mami ok okay papi solita solito
