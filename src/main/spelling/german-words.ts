@@ -5,20 +5,21 @@
 export const GERMAN_WORDS: Readonly<Record<string, string>> = {
   knurren: `
     begaffen begrapschen beknien bekritzeln bepinkeln berappeln besabbern beschnuppern beschwatzen
-    bezirzen blaffen blubbern brabbeln brutzeln checken dudeln duseln düsen entfleuchen feixen fetzen
-    fiedeln fiepen flirren friemeln fuhrwerken gammeln geifern glubschen grapschen grätschen greinen
-    gurren hampeln haspeln hupfen irrlichtern japsen johlen juckeln kalauern keckern kieksen kiffen
-    kippeln klacken klackern klauben klotzen knarzen knatschen knautschen knicksen knospen knuffen knüllen
-    knuspern kokeln krakeln kränkeln krauchen kraxeln krickeln kringeln kungeln leiern liken linsen lohen
-    luchsen lullen lüpfen lupfen mailen mäkeln malmen malochen mampfen maßregeln maunzen metzeln miefen
-    mimen moppern mucksen muffeln müffeln muhen mümmeln mummeln murksen nesteln nuckeln nuscheln orakeln
-    orgeln patschen pennen picheln pieksen piepsen pinkeln pinnen platschen ploppen plumpsen popeln posten
-    prosten prusten puffen pulen quaken quäken quasseln quirlen rackern rangeln raspeln ratschen raunzen
-    reihern rekeln ringeln ruckeln rucken rußen sabbeln schachern scharwenzeln schliddern schlitzen
-    schnibbeln schnipsen schunkeln schwofen simsen sirren skypen staksen stöckeln streamen streunen
-    striegeln stromern strubbeln süffeln suhlen tapern tigern triezen tschilpen verknittern verpissen
-    versacken verspachteln verulken verwuscheln wabern watschen wummern wurschteln wuscheln zappen zausen
-    zechen zerknautschen zerraufen zerschlitzen zicken zockeln zotteln zuckeln zurren`,
+    bezirzen blaffen blubbern brabbeln bröseln brutzeln checken dudeln duseln düsen einnässen entfleuchen
+    feixen fetzen fiedeln fiepen flirren friemeln fuhrwerken gammeln geifern glubschen grapschen grätschen
+    greinen gurren hampeln haspeln hupfen irrlichtern japsen johlen juckeln kalauern keckern kieksen
+    kiffen kippeln klacken klackern klauben klotzen knarzen knatschen knautschen knicksen knospen knuffen
+    knüllen knuspern kokeln krakeln kränkeln krauchen kraxeln krickeln kringeln kritzeln krümeln kungeln
+    leiern liken linsen lohen luchsen lullen lupfen lüpfen mailen mäkeln malmen malochen mampfen maßregeln
+    maunzen metzeln miefen mimen moppern mucksen muffeln müffeln muhen mummeln mümmeln murksen nässen
+    nesteln nuckeln nuscheln orakeln orgeln patschen pennen picheln pieksen piepsen pinkeln pinnen
+    platschen ploppen plumpsen popeln posten prosten prusten puffen pulen quäken quaken quasseln quirlen
+    rackern rangeln raspeln ratschen raunzen reihern rekeln ringeln ruckeln rucken rußen sabbeln schachern
+    scharwenzeln schliddern schlitzen schnibbeln schnipsen schunkeln schwofen simsen sirren skypen staksen
+    stöckeln streamen streunen striegeln stromern strubbeln süffeln suhlen tapern tigern triezen tschilpen
+    verknittern verpissen versacken verspachteln verulken verwuscheln wabern watschen wummern wurschteln
+    wuscheln zappen zausen zechen zerbröseln zerknautschen zerkrümeln zerraufen zerschlitzen zicken
+    zockeln zotteln zuckeln zurren`,
   marschieren: `
     dematerialisieren fabulieren hofieren lavieren levitieren materialisieren pürieren stolzieren
     teleportieren`,
@@ -37,23 +38,23 @@ export const GERMAN_WORDS: Readonly<Record<string, string>> = {
     honigfarben honigsüß hüfthoh hüftlang hundeelend hundemüde hundsgemein hutzelig ingrimmig jammervoll
     jenseitig jovial kahlgeschoren kaltschweißig käseweiß käsig kehlig klapperdürr klobig knackig
     knallgelb knielang knubbelig knuddelig knuffig knurrig koboldhaft kopfscheu korpulent kotzübel
-    kratzbürstig kratzig kriecherisch kringelig krümelig krummbeinig krustig kugelrund kurzangebunden
-    kurzgeschnitten kurzgeschoren kuschelig lachhaft langgestreckt langgezogen langgliedrig langstielig
-    lästerlich lausbubenhaft leichenhaft lethargisch lichtscheu liebestoll liebestrunken lindgrün löcherig
-    markerschütternd marmorn maulfaul mausetot messingfarben mondlos moosig mordlustig muffelig mundfaul
-    nachtaktiv nasal naseweis neckisch neunmalklug nimmersatt notgeil orangerot pampig patzig pausbackig
-    pelzig petrolfarben pfeilgerade pfirsichfarben piepsig plüschig pockennarbig poltrig prallgefüllt
-    pummelig quengelig quietschgelb rehbraun rotbackig rotblond rotgesichtig rotgeweint rotglühend
-    rotwangig rotznäsig ruchlos rührselig rußverschmiert samtig samtweich sandfarben sattgrün saudumm
-    saukalt saumselig schelmenhaft schiefergrau schmalschultrig schmuddelig schmutziggrau schneeverhangen
-    schreckensstarr schulterlang schwärend schwärzest schwarzgekleidet schwarzhaarig schweißüberströmt
-    schwerelos schwerverletzt seegrün sehnsuchtsvoll selbstgemacht silberhaarig silbrig smaragdfarben
-    sonnenbeschienen sonnendurchflutet sonnenwarm speiübel spitzbärtig spitzbäuchig spitzzüngig
-    splitterfasernackt sprachgewandt stachelig stahlgrau steifbeinig steingrau sterbenselend sternenlos
-    stinkfaul stinkig stinklangweilig stinknormal stinkreich stinkwütend stocknüchtern stocksauer
-    stocktaub stoppelbärtig strähnig strohdumm strubbelig struppig tattrig taubenblau teerig tiefliegend
-    tiefrot todesmutig todunglücklich tränenblind tränenerstickt tränenreich tränenverschmiert tranig
-    traumwandlerisch trutzig türkisblau übellaunig umtriebig unflätig ungeschlacht unheilschwanger
+    krakelig kratzbürstig kratzig kriecherisch kringelig krümelig krummbeinig krustig kugelrund
+    kurzangebunden kurzgeschnitten kurzgeschoren kuschelig lachhaft langgestreckt langgezogen langgliedrig
+    langstielig lästerlich lausbubenhaft leichenhaft lethargisch lichtscheu liebestoll liebestrunken
+    lindgrün löcherig markerschütternd marmorn maulfaul mausetot messingfarben mondlos moosig mordlustig
+    muffelig mundfaul nachtaktiv nasal naseweis neckisch neunmalklug nimmersatt notgeil orangerot pampig
+    patzig pausbackig pelzig petrolfarben pfeilgerade pfirsichfarben piepsig plüschig pockennarbig poltrig
+    prallgefüllt pummelig quengelig quietschgelb rehbraun rotbackig rotblond rotgesichtig rotgeweint
+    rotglühend rotwangig rotznäsig ruchlos rührselig rußverschmiert samtig samtweich sandfarben sattgrün
+    saudumm saukalt saumselig schelmenhaft schiefergrau schmalschultrig schmuddelig schmutziggrau
+    schneeverhangen schreckensstarr schulterlang schwärend schwärzest schwarzgekleidet schwarzhaarig
+    schweißüberströmt schwerelos schwerverletzt seegrün sehnsuchtsvoll selbstgemacht silberhaarig silbrig
+    smaragdfarben sonnenbeschienen sonnendurchflutet sonnenwarm speiübel spitzbärtig spitzbäuchig
+    spitzzüngig splitterfasernackt sprachgewandt stachelig stahlgrau steifbeinig steingrau sterbenselend
+    sternenlos stinkfaul stinkig stinklangweilig stinknormal stinkreich stinkwütend stocknüchtern
+    stocksauer stocktaub stoppelbärtig strähnig strohdumm strubbelig struppig tattrig taubenblau teerig
+    tiefliegend tiefrot todesmutig todunglücklich tränenblind tränenerstickt tränenreich tränenverschmiert
+    tranig traumwandlerisch trutzig türkisblau übellaunig umtriebig unflätig ungeschlacht unheilschwanger
     unverfroren unverwandt unwirsch verheult verhuscht verkatert vermaledeit vermoost verpennt verpickelt
     verrotzt verrucht verrußt verschorft verspiegelt verstrubbelt verwunschen vollbärtig vollbeladen
     volltrunken vorwitzig wachsbleich wächsern wachsgelb waidwund wattig weißbärtig weibisch weißblond
@@ -64,35 +65,37 @@ export const GERMAN_WORDS: Readonly<Record<string, string>> = {
   Fee: `
     Akelei Alraune Backpfeife Chaiselongue Einsiedelei Epaulette Fensterritze Friedhofsmauer Frotzelei
     Funzel Grütze Gürtelschnalle Hellebarde Heulsuse Hummel Kalesche Kemenate Kieme Kinnlade Klause
-    Lanzenspitze Latrine Loge Lorgnette Mähre Maulschelle Memme Ottomane Phiole Preiselbeere Pustel Rüsche
-    Schecke Schießscharte Schlehe Töle Trulla`,
+    Lanzenspitze Latrine Loge Lorgnette Mähre Maulschelle Memme Muskete Ottomane Phiole Preiselbeere
+    Pustel Rüsche Schecke Schießscharte Schlehe Töle Trulla`,
   Beil: `
-    Axthieb Däumling Exfreund Fuhrknecht Fuhrwerk Galan Gehrock Gehstock Halbling Harnisch Karfunkel Klaps
-    Knuff Knutschfleck Korsar Lausbub Lüstling Lustmolch Monokel Pfifferling Rapier Talar Tattergreis`,
+    Axthieb Däumling Estrich Exfreund Fuhrknecht Fuhrwerk Galan Gehrock Gehstock Halbling Harnisch
+    Karfunkel Klaps Knuff Knutschfleck Korsar Kürassier Lausbub Lüstling Lustmolch Monokel Pfifferling
+    Rapier Talar Tattergreis`,
   Ritter: `
     Babysitter Bestatter Einspänner Gerber Herumtreiber Heuler Humpen Kescher Kläffer Klepper Krapfen
     Lautenspieler Lover Profiler Rapper Retriever Schluchzer Schwerenöter Streuner Warmduscher Zweispänner`,
   Bote: 'Assassine Gassenjunge Schamane',
   Held: 'Elb Nekromant',
-  Gräfin: 'Elfin Marketenderin Matrosin Närrin Werwölfin',
+  Gräfin: 'Elfin Marketenderin Matrosin Närrin Navigatorin Werwölfin',
   Gemurmel: `
     Absinth Ale App Ärmchen Aussatz Bagel Baldachin Bällchen Bändchen Bärlauch Bärtchen Bauchkribbeln
-    Blättlein Blazer Bourbon Bratenduft Brownie Brücklein Bübchen Burger Burnout Bürschchen Cape Cardigan
-    Coach Cop Cupcake Dad Daddy Date Doc Donnergrollen Donut Dreitagebart Dreizack Dummerchen Dussel
-    Einweckglas Einweckgläser Emoji Entermesser Exfrau Exfrauen Exmann Fältchen Farnwedel Fetzchen Filou
-    Fischlein Flügelchen Flüsterton Follower Friedhofstor Fuhrmann Gardinchen Gärtlein Gate Gedrängel
-    Gefluche Geklapper Geklirre Gekrächze Geratter Gerumpel Geschimpfe Geschluchze Geseufze Gestampfe
-    Gesteck Getrampel Getuschel Gewimmer Gewusel Gezwitscher Gin Gischt Glöcklein Goblin Gram Granny
-    Gräslein Grillenzirpen Grüppchen Gutenachtkuss Happen Häschen Hashtag Heerlager Herdfeuer Herzeleid
-    Herzflattern Herzrasen Heuboden Hoodie Hostel Instagram iPhone Irrlicht Irrlichter Jacuzzi Jetlag
-    Juckreiz Kajal Kämmerlein Kandelaber Kännchen Kettlein Kirchlein Klamauk Köfferchen Krokus Krönchen
-    Labsal Lakritz Lämmlein Leckermaul Lehnsessel Lichtlein Lidschlag Liedlein Like Löckchen Loft Look
-    Lounge Lumpenpack Mägdlein Makeup Mascara Met Mom Muffensausen Muffin Mum Mündchen Nachtmahr Navi Nerd
-    Netflix Nippes Obstler Öhrchen Ork Outfit Paketchen Paladin Pesto Pfännchen Pfeifchen Plagegeist
-    Playlist Plunder Poltergeist Poltergeister Popcorn Prosecco Pünktchen Quälgeist Quälgeister Reetdach
-    Rehlein Ringlein Roomservice Rosé Röslein Schächtelchen Schälchen Schankmagd Schankraum Schlummertrunk
-    Schnäuzchen Schokoeis Schühchen Schürhaken Scooter Scotch Secondhandladen Seelchen Shirt Shopping
-    Smoothie Sneaker Söckchen Spa Spätzchen Sternlein Stout Style Suff SUV Tablet Täschchen Tätzchen
-    Täubchen Tonic Törtchen Türlein Turteltäubchen Tussi Twist Vespa Völkchen Wägelchen Wänglein
-    Wehwehchen Weiblein WhatsApp Whiskey Workout Zähneknirschen Zehennagel Zehennägel`,
+    Blättlein Blazer Bourbon Bratenduft Brownie Brücklein Bübchen Burger Burnout Bürschchen Bürschlein
+    Cape Cardigan Coach Cop Cupcake Dad Daddy Date Doc Donnergrollen Donut Dreitagebart Dreizack
+    Dummerchen Dussel Einweckglas Einweckgläser Emoji Entermesser Exfrau Exfrauen Exmann Fältchen
+    Farnwedel Fetzchen Filou Fischlein Flügelchen Flüsterton Follower Friedhofstor Fuhrmann Gardinchen
+    Gärtlein Gate Gedrängel Gefluche Geklapper Geklirre Gekrächze Geratter Gerumpel Geschimpfe Geschluchze
+    Geseufze Gestampfe Gesteck Getrampel Getropfe Getuschel Gewimmer Gewusel Gezwitscher Gin Gischt
+    Glöcklein Gobelin Goblin Gram Granny Gräslein Grillenzirpen Grüppchen Gutenachtkuss Happen Häschen
+    Hashtag Heerlager Herdfeuer Herzeleid Herzflattern Herzrasen Heuboden Hoodie Hostel Instagram iPhone
+    Irrlicht Irrlichter Jacuzzi Jetlag Juckreiz Kajal Kämmerlein Kandelaber Kännchen Kettlein Kirchlein
+    Klamauk Köfferchen Krokus Krönchen Labsal Lakritz Lämmlein Leckermaul Lehnsessel Lichtlein Lidschlag
+    Liedlein Like Löckchen Loft Look Lounge Lumpenpack Mägdlein Makeup Mascara Met Mom Muffensausen Muffin
+    Mum Mündchen Nachtmahr Navi Nerd Netflix Nippes Obstler Öhrchen Ork Outfit Paketchen Paladin Pesto
+    Pfännchen Pfeifchen Plagegeist Playlist Plunder Poltergeist Poltergeister Popcorn Prosecco Pünktchen
+    Quälgeist Quälgeister Reetdach Rehlein Ringlein Roomservice Rosé Röslein Rührei Schächtelchen
+    Schälchen Schankmagd Schankraum Schlummertrunk Schnäuzchen Schokoeis Schühchen Schürhaken Scooter
+    Scotch Secondhandladen Seelchen Shirt Shopping Smoothie Sneaker Söckchen Spa Spätzchen Sternlein Stout
+    Style Suff SUV Tablet Täschchen Tätzchen Täubchen Tonic Törtchen Türlein Turteltäubchen Tussi Twist
+    Vespa Völkchen Wägelchen Wänglein Wehwehchen Weiblein WhatsApp Whiskey Workout Zähneknirschen
+    Zehennagel Zehennägel`,
 }
