@@ -40,9 +40,11 @@ const EXCEPTIONS: Readonly<Record<string, Exception>> = {
     /['’]d\s(?:he|it|she)\s$/.test(before),
   // "a couple hours", as Americans say
   QuantifierNeedsOf: ({ source }) => source === 'couple',
-  // "she'd lay the table": the past tense of one verb, and the infinitive of another
+  // "she'd lay the table": the past tense of one verb, and the infinitive of another. "I'm broke" has no money
   SimplePastToPastParticiple: ({ source }, before) =>
-    /^(?:bore|fell|lay)$/i.test(source) && /['’]d\s$/.test(before),
+    source === 'broke'
+      ? !/(?:ha[ds]|have|['’](?:d|ve))\s$/.test(before)
+      : /^(?:bore|fell|lay)$/i.test(source) && /['’]d\s$/.test(before),
   RepeatedWords: ({ source }) => source.toLowerCase() === 'had had',
   // "Mr. and Mrs. Hale", "Oh! how lovely", "but . . . why"
   SentenceCapitalization: (_, before) => /(?:\b(?:Dr|Mrs?|Ms)\.|\. \.|[!?]\W*)\s$/.test(before),

@@ -22,7 +22,7 @@ it.each([
   'She had had enough of Mr. and Mrs. Hale. Oh! how she had.',
   '“And then,” said Al, “the old man swam to and fro, and waited...',
   'Nobody in their right mind . . . well, nobody loads a .38 at 5 a.m.',
-  '“You guys ready? Where’d he go? I wish he was here. We have a couple hours.”',
+  '“You guys ready? Where’d he go? I wish he was here. We have a couple hours, and I’m broke.”',
 ])('accepts "%s"', async text => {
   expect(await markedIn(text)).toEqual([])
 })
@@ -36,6 +36,7 @@ it.each([
   ['She ate a apple.', 'a'],
   ['He had lay there since dawn.', 'lay'],
   ['I could of told you that.', 'could of'],
+  ['She had broke the cup.', 'broke'],
   ['The the door opened.', 'The the'],
   ['He left. then she cried.', 'then'],
   ['He was taller then his brother.', 'then'],
