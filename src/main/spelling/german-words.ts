@@ -13,7 +13,7 @@ export const GERMAN_WORDS: Readonly<Record<string, string>> = {
     leiern liken linsen lohen luchsen lullen lupfen lüpfen mailen mäkeln malmen malochen mampfen maßregeln
     maunzen metzeln miefen mimen moppern mucksen muffeln müffeln muhen mummeln mümmeln murksen nässen
     nesteln nuckeln nuscheln orakeln orgeln patschen pennen picheln pieksen piepsen pinkeln pinnen
-    platschen ploppen plumpsen popeln posten prosten prusten puffen pulen quäken quaken quasseln quirlen
+    platschen ploppen plumpsen popeln prosten prusten puffen pulen quäken quaken quasseln quirlen
     rackern rangeln raspeln ratschen raunzen reihern rekeln ringeln ruckeln rucken rußen sabbeln schachern
     scharwenzeln schliddern schlitzen schnibbeln schnipsen schunkeln schwofen simsen sirren skypen staksen
     stöckeln streamen streunen striegeln stromern strubbeln süffeln suhlen tapern tigern triezen tschilpen

@@ -52,10 +52,11 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     ausflippen ausgeflippt hierbleiben hingekriegt scheißegal schiefgehen schiefging
     stirnrunzelnd wehgetan wiederhaben
     dagelegen dagesessen erklungen ersoffen gedroschen gedurft geduzt gefingert gefochten geglitten
-    geglommen gekniffen gekrallt gekramt geplätschert geschoren gestoben gestunken gewoben mitgeholfen
-    verloschen zugelächelt
+    geglommen gekniffen gekrallt gekramt geplätschert gepostet geschoren gestoben gestunken gewoben
+    mitgeholfen verloschen zugelächelt
     befiel befielen beschritt dunkelte erwuchs fingerte fingerten genas gerann glomm glommen
-    herzte herzten quoll rann stob stoben troff troffen verlosch wiedersah wiedersahen
+    herzte herzten posten postet postete posteten quoll rann stob stoben troff troffen verlosch wiedersah
+    wiedersahen
     augenzwinkernd händeringend heimwärts hüfthoch kniehoch schulterzuckend spätabends stockfinster talwärts
     Äuglein Bergfried Getrappel Hufgetrappel Jäckchen Kutschbock Lämmchen Wäldchen Wölkchen
     Beeilung Cord Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis

@@ -1,12 +1,26 @@
 type Knows = (word: string) => boolean
 
-const ENDINGS = [/it[ao]s?$/, /cit[ao]s?$/, /ecit[ao]s?$/]
-
 /** The word with an accent on each of its vowels in turn. */
 const accented = (word: string): string[] =>
   [...word.matchAll(/[aeiou]/g)].map(({ 0: vowel, index }) =>
     `${word.slice(0, index)}${vowel}\u0301${word.slice(index + 1)}`.normalize('NFC'),
   )
+
+/** What a diminutive may come from: "chorro" for "chorrito", "voz" for "vocecita". */
+function basesOf(word: string): string[] {
+  const stems = [/it[ao]s?$/, /ecit[ao]s?$/]
+    .filter(ending => ending.test(word))
+    .map(ending => word.replace(ending, ''))
+    // "plazita" and "amigito" are mistakes
+    .filter(stem => /.[^gz]$/.test(stem))
+    // "tacita" from "taza", "boquita" from "boca", "jueguecito" from "juego"
+    .map(stem => stem.replace(/c$/, 'z').replace(/qu$/, 'c').replace(/gu$/, 'g'))
+  // "amorcito" and "cafecito"
+  const whole = /^(.+[enr])cit[ao]s?$/.exec(word)?.slice(1) ?? []
+  const bases = [...whole, ...stems.flatMap(stem => [stem, `${stem}a`, `${stem}e`, `${stem}o`])]
+  // none comes from a plural: "cafesito" is a mistake
+  return bases.filter(base => !base.endsWith('s'))
+}
 
 /**
  * Whether a word is a diminutive such as "chorrito", "vocecita" or "rapidito": no dictionary has all of them.
@@ -14,16 +28,8 @@ const accented = (word: string): string[] =>
  */
 export function isSpanishDiminutive(word: string, knows: Knows): boolean {
   const small = word.toLowerCase()
-  const bases = ENDINGS.filter(ending => ending.test(small))
-    .map(ending => small.replace(ending, ''))
-    // "tacita" from "taza", "boquita" from "boca", "jueguecito" from "juego"
-    .flatMap(stem => [
-      stem,
-      stem.replace(/c$/, 'z'),
-      stem.replace(/qu$/, 'c'),
-      stem.replace(/gu$/, 'g'),
-    ])
-    .filter(stem => stem.length > 1)
-    .flatMap(stem => [stem, `${stem}a`, `${stem}e`, `${stem}o`])
-  return bases.some(base => [base, ...accented(base)].some(knows)) && !accented(small).some(knows)
+  return (
+    basesOf(small).some(base => [base, ...accented(base)].some(knows)) &&
+    !accented(small).some(knows)
+  )
 }
