@@ -1,7 +1,7 @@
 type Knows = (word: string) => boolean
 
 const PREFIXES =
-  'ab abwärts an auf aufwärts aus auseinander beisammen beiseite bereit dabei dagegen dahin dahinter daneben darüber davon dazu dazwischen dran drauf drauflos durch ein empor entgegen fallen fern fertig fest fort frei gegenüber hängen heim her herab heran herauf heraus herbei herein herüber herum herunter hervor hin hinab hinauf hinaus hindurch hinein hinterher hinüber hinunter hinweg hoch inne kaputt klar klein leer liegen los mit nach nieder offen quer ran rauf raus rein richtig rüber rückwärts rum runter satt sauber schlafen seitwärts sitzen spazieren stecken stehen still tot übel über überhand um umher unter voll vor voran voraus vorbei vornüber vorüber vorwärts wach warm weg weich weiter zugrunde zurecht zurück zusammen zustande zuzu'.split(
+  'ab abwärts an auf aufwärts aus auseinander beisammen beiseite bereit dabei dagegen dahin dahinter daneben darüber davon dazu dazwischen dran drauf drauflos durch ein empor entgegen fallen fern fertig fest fort frei gegenüber hängen heim her herab heran herauf heraus herbei herein herüber herum herunter hervor hin hinab hinauf hinaus hindurch hinein hinterher hinüber hinunter hinweg hoch inne kaputt klar klein leer liegen los nach nieder offen quer ran rauf raus rein richtig rüber rückwärts rum runter satt sauber schlafen seitwärts sitzen spazieren stecken stehen still tot über überhand um umher unter voll vor voran voraus vorbei vornüber vorüber vorwärts wach warm weg weich weiter zugrunde zurecht zurück zusammen zustande zuzu'.split(
     ' ',
   )
 /** A dictionary that knows a verb knows it with one of these. */

@@ -4,22 +4,22 @@
  */
 export const GERMAN_WORDS: Readonly<Record<string, string>> = {
   knurren: `
-    begaffen begrapschen beknien bekritzeln bepinkeln berappeln besabbern beschnuppern beschwatzen
-    bezirzen blaffen blubbern brabbeln bröseln brutzeln checken dudeln duseln düsen einnässen entfleuchen
-    feixen fetzen fiedeln fiepen flirren friemeln fuhrwerken gammeln geifern glubschen grapschen grätschen
-    greinen gurren hampeln haspeln hupfen irrlichtern japsen johlen juckeln kalauern keckern kieksen
-    kiffen kippeln klacken klackern klauben klotzen knarzen knatschen knautschen knicksen knospen knuffen
-    knüllen knuspern kokeln krakeln kränkeln krauchen kraxeln krickeln kringeln kritzeln krümeln kungeln
-    leiern liken linsen lohen luchsen lullen lupfen lüpfen mailen mäkeln malmen malochen mampfen maßregeln
-    maunzen metzeln miefen mimen moppern mucksen muffeln müffeln muhen mummeln mümmeln murksen nässen
-    nesteln nuckeln nuscheln orakeln orgeln patschen pennen picheln pieksen piepsen pinkeln pinnen
-    platschen ploppen plumpsen popeln prosten prusten puffen pulen quäken quaken quasseln quirlen
-    rackern rangeln raspeln ratschen raunzen reihern rekeln ringeln ruckeln rucken rußen sabbeln schachern
-    scharwenzeln schliddern schlitzen schnibbeln schnipsen schunkeln schwofen simsen sirren skypen staksen
-    stöckeln streamen streunen striegeln stromern strubbeln süffeln suhlen tapern tigern triezen tschilpen
-    verknittern verpissen versacken verspachteln verulken verwuscheln wabern watschen wummern wurschteln
-    wuscheln zappen zausen zechen zerbröseln zerknautschen zerkrümeln zerraufen zerschlitzen zicken
-    zockeln zotteln zuckeln zurren`,
+    befummeln begaffen beglotzen begrapschen bejammern beknien bekotzen bekritzeln belecken bepinkeln
+    berappeln besabbern beschnüffeln beschnuppern beschummeln beschwatzen besprenkeln bezirzen blaffen
+    blubbern brabbeln bröseln brutzeln checken dudeln entfleuchen erbetteln erbosen erschaudern feixen
+    fiedeln fiepen flirren friemeln fuhrwerken gammeln glubschen grapschen grätschen greinen gurren
+    hampeln haspeln hupfen irrlichtern japsen johlen juckeln keckern kieksen kiffen kippeln klacken
+    klackern klauben knarzen knatschen knautschen knuffen knüllen knuspern kokeln krakeln kränkeln
+    krauchen kraxeln krickeln kringeln kritzeln krümeln kungeln liken lohen lullen lüpfen lupfen mäkeln
+    malmen malochen mampfen maßregeln maunzen metzeln moppern mucksen muffeln müffeln muhen mummeln
+    mümmeln murksen nesteln nuckeln nuscheln pennen picheln pieksen piepsen pinkeln platschen ploppen
+    plumpsen popeln prosten prusten quaken quäken quasseln rackern rangeln raspeln raunzen reihern rekeln
+    ringeln ruckeln sabbeln schachern scharwenzeln schliddern schnibbeln schnipsen schunkeln schwofen
+    sirren skypen staksen stöckeln streamen streunen striegeln stromern strubbeln süffeln suhlen tapern
+    triezen tschilpen übermüden verbuddeln vergilben verknittern verkrallen vermiesen verpennen verpissen
+    verquatschen verquirlen versacken verspachteln vertrampeln verulken verwanzen verwuscheln wabern
+    wummern wurschteln wuscheln zappen zausen zerbeulen zerbröseln zerknautschen zerkrümeln zerraufen
+    zerrupfen zerschlitzen zockeln zotteln zuckeln zurren`,
   marschieren: `
     dematerialisieren fabulieren hofieren lavieren levitieren materialisieren pürieren stolzieren
     teleportieren`,
@@ -68,9 +68,9 @@ export const GERMAN_WORDS: Readonly<Record<string, string>> = {
     Lanzenspitze Latrine Loge Lorgnette Mähre Maulschelle Memme Muskete Ottomane Phiole Preiselbeere
     Pustel Rüsche Schecke Schießscharte Schlehe Töle Trulla`,
   Beil: `
-    Axthieb Däumling Estrich Exfreund Fuhrknecht Fuhrwerk Galan Gehrock Gehstock Halbling Harnisch
-    Karfunkel Klaps Knuff Knutschfleck Korsar Kürassier Lausbub Lüstling Lustmolch Monokel Pfifferling
-    Rapier Talar Tattergreis`,
+    Axthieb Brustharnisch Däumling Estrich Exfreund Fuhrknecht Fuhrwerk Galan Gehrock Gehstock Halbling
+    Harnisch Karfunkel Klaps Knuff Knutschfleck Korsar Kürassier Lausbub Lüstling Lustmolch Monokel
+    Pfifferling Rapier Talar Tattergreis`,
   Ritter: `
     Babysitter Bestatter Einspänner Gerber Herumtreiber Heuler Humpen Kescher Kläffer Klepper Krapfen
     Lautenspieler Lover Profiler Rapper Retriever Schluchzer Schwerenöter Streuner Warmduscher Zweispänner`,
@@ -90,12 +90,12 @@ export const GERMAN_WORDS: Readonly<Record<string, string>> = {
     Irrlicht Irrlichter Jacuzzi Jetlag Juckreiz Kajal Kämmerlein Kandelaber Kännchen Kettlein Kirchlein
     Klamauk Köfferchen Krokus Krönchen Labsal Lakritz Lämmlein Leckermaul Lehnsessel Lichtlein Lidschlag
     Liedlein Like Löckchen Loft Look Lounge Lumpenpack Mägdlein Makeup Mascara Met Mom Muffensausen Muffin
-    Mum Mündchen Nachtmahr Navi Nerd Netflix Nippes Obstler Öhrchen Ork Outfit Paketchen Paladin Pesto
-    Pfännchen Pfeifchen Plagegeist Playlist Plunder Poltergeist Poltergeister Popcorn Prosecco Pünktchen
-    Quälgeist Quälgeister Reetdach Rehlein Ringlein Roomservice Rosé Röslein Rührei Schächtelchen
-    Schälchen Schankmagd Schankraum Schlummertrunk Schnäuzchen Schokoeis Schühchen Schürhaken Scooter
-    Scotch Secondhandladen Seelchen Shirt Shopping Smoothie Sneaker Söckchen Spa Spätzchen Sternlein Stout
-    Style Suff SUV Tablet Täschchen Tätzchen Täubchen Tonic Törtchen Türlein Turteltäubchen Tussi Twist
-    Vespa Völkchen Wägelchen Wänglein Wehwehchen Weiblein WhatsApp Whiskey Workout Zähneknirschen
-    Zehennagel Zehennägel`,
+    Mum Mündchen Nachbargrundstück Nachtmahr Navi Nerd Netflix Nippes Obstler Öhrchen Ork Outfit Paketchen
+    Paladin Pesto Pfännchen Pfeifchen Plagegeist Playlist Plunder Poltergeist Poltergeister Popcorn
+    Prosecco Pünktchen Quälgeist Quälgeister Reetdach Rehlein Ringlein Roomservice Rosé Röslein Rührei
+    Schächtelchen Schälchen Schankmagd Schankraum Schlummertrunk Schnäuzchen Schokoeis Schühchen
+    Schürhaken Scooter Scotch Secondhandladen Seelchen Shirt Shopping Smoothie Sneaker Söckchen Spa
+    Spätzchen Sternlein Stout Style Suff SUV Tablet Täschchen Tätzchen Täubchen Tonic Törtchen Türlein
+    Turteltäubchen Tussi Twist Vespa Völkchen Wägelchen Wänglein Wehwehchen Weiblein WhatsApp Whiskey
+    Workout Zähneknirschen Zehennagel Zehennägel`,
 }

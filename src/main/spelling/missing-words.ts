@@ -52,11 +52,14 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     ausflippen ausgeflippt hierbleiben hingekriegt scheißegal schiefgehen schiefging
     stirnrunzelnd wehgetan wiederhaben
     dagelegen dagesessen erklungen ersoffen gedroschen gedurft geduzt gefingert gefochten geglitten
-    geglommen gekniffen gekrallt gekramt geplätschert gepostet geschoren gestoben gestunken gewoben
-    mitgeholfen verloschen zugelächelt
-    befiel befielen beschritt dunkelte erwuchs fingerte fingerten genas gerann glomm glommen
-    herzte herzten posten postet postete posteten quoll rann stob stoben troff troffen verlosch wiedersah
-    wiedersahen
+    geglommen gekniffen gekrallt gekramt geplätschert geschoren gestoben gestunken gewoben mitgeholfen
+    verloschen zugelächelt
+    befiel befielen beschritt dunkelte düste düsten eingenässt entstieg entstiegen erwuchs fingerte
+    fingerten gedüst geifernd geiferte geiferten gemailt genas gepinnt gepostet gerann glomm glommen
+    herzte herzten knickste knicksten leierte leierten linste linsten mailte mailten miefte mimte mimten
+    nässte orakelte patschte patschten pinnte pinnten posten postet postete posteten puffte pufften
+    quirlte quoll rann ruckte ruckten simste stob stoben tigerte tigerten troff troffen übelnahm übelnahmen verlosch
+    wiedersah wiedersahen zechte zechten zickte
     augenzwinkernd händeringend heimwärts hüfthoch kniehoch schulterzuckend spätabends stockfinster talwärts
     Äuglein Bergfried Getrappel Hufgetrappel Jäckchen Kutschbock Lämmchen Wäldchen Wölkchen
     Beeilung Cord Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis
