@@ -1264,6 +1264,19 @@ describe('over several blocks', () => {
     expect(shapes).toEqual(['paragraph("nineRain")', 'blockquote(paragraph("nineHail"))'])
   })
 
+  it('a selected cell joins the line that it is pasted into, as does one of a spreadsheet', () => {
+    const editor = openEditor(['Rain.', table])
+    const { state, view } = editor
+    const place = placeOf(editor, 'six') - 2
+    view.dispatch(state.tr.setSelection(CellSelection.create(state.doc, place)))
+    const send = sendTo(editor)
+    send('copy')
+    editor.commands.setTextSelection(placeOf(editor, 'Rain.') + 4)
+    send('paste')
+    view.pasteHTML('<table><tr><td>Fog</td></tr></table>')
+    expect(String(editor.state.doc.firstChild)).toBe('paragraph("RainsixFog.")')
+  })
+
   it.each(['Ebb', 'four'])('a passage that is dropped on the line "%s" lands below it', line => {
     const editor = openEditor([title('Ebb'), fold, 'Rain', 'Hail', 'Snow'])
     const { view } = editor

@@ -52,12 +52,15 @@ export const dropIntoLine: Drop = (view, { clientX: left, clientY: top }, slice,
 }
 
 /**
- * Words that join others in their line come without the heading, list or quotation that they were copied from. At the
- * start of a line, ProseMirror would turn it into that. Only a line that they have to themselves becomes what they were.
+ * Words that join others in their line come without the heading, list, quotation or cell that they were copied from. At
+ * the start of a line, ProseMirror would turn it into that, and a cell would split the line. Only a line that they have
+ * to themselves becomes what they were.
  */
 export function joinLine(slice: Slice, { selection: { $from, $to } }: EditorState): Slice {
   const joins = $from.sameParent($to) && $from.parent.content.size > $to.pos - $from.pos
-  const line = joins && slice.openStart > 0 && lineWithin(slice)
+  const isOfTable = Boolean(slice.content.firstChild?.type.spec.tableRole)
+  const words = isOfTable ? Slice.maxOpen(slice.content) : slice
+  const line = joins && words.openStart > 0 && lineWithin(words)
   return line ? new Slice(line, 0, 0) : slice
 }
 
