@@ -389,6 +389,15 @@ test('code is offered no formats, and nothing that would take its words out', as
   ])
 })
 
+test('a concept can be made of the words of a cell after three clicks', async () => {
+  const { page, text } = await openChapter(table)
+  await text.getByText('Cell').click({ clickCount: 3 })
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Create concept from selection' }).click()
+  await expect.poll(() => page.getByLabel('Concept name').inputValue()).toBe('Cell')
+  await page.keyboard.press('Escape')
+})
+
 test('words that are linked to a chapter stay as they are, and a form gives back what was typed when others are chosen', async () => {
   const { name } = await openChapter(paragraph('Target'))
   const { page, text, stored, keyboard } = await openChapter(paragraph('Away'), paragraph('Home'))

@@ -157,6 +157,8 @@ export const TableEditing = Extension.create({
     const plugin = leaveSelectionFirst(selectOverBorder(tableEditing()))
     // `pasteCells` calls it
     plugin.props.handlePaste = undefined
+    // it selected the cell, of whose words no concept, link or note could be made
+    plugin.props.handleTripleClick = undefined
     return [plugin]
   },
 })
