@@ -5,6 +5,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { Input } from '@pages/foundation/kit/fields/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import { isInTable } from '@tiptap/pm/tables'
 import {
   type AriaAttributes,
   Fragment,
@@ -70,6 +71,9 @@ export function MentionPanel(props: Props) {
     else if (!active.disabled) active.onSelect()
     return true
   }
+  /** In a table, the Tab that has written a name leads on to the next cell, as in a spreadsheet. */
+  const goesOnByTab = ({ key }: KeyboardEvent) =>
+    key === 'Tab' && isInTable(editor.state) && !isMentionPickerOpen(editor)
   const endWaiting = (key: string) => {
     setWaitingKey(undefined)
     if (!isOutdated && choose()) return
@@ -96,7 +100,7 @@ export function MentionPanel(props: Props) {
     else if (event.key === 'Escape' && props.onBack) goBack()
     else if (event.key === 'Escape') closeMentionPicker(editor)
     else if (!takesRow(event)) return false
-    else if (!isOutdated) return choose()
+    else if (!isOutdated) return choose() && !goesOnByTab(event)
     else setWaitingKey(event.key)
     return true
   }

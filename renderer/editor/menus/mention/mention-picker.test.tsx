@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { node, paragraph } from '@shared/content/testing/documents'
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
@@ -13,12 +14,12 @@ afterEach(() => {
 
 const tobin = { type: 'concept', id: 1, name: 'Tobin', aliases: [] }
 
-/** An empty text in a project that knows nobody but Tobin. */
-function openText(types: readonly object[] = []) {
+/** A text, empty unless given, in a project that knows nobody but Tobin. */
+function openText(types: readonly object[] = [], blocks: Parameters<typeof openEditor>[0] = ['']) {
   const searchMentionEntities = async (_: number, query: string) =>
     'tobin'.includes(query) ? [tobin] : []
   vi.stubGlobal('api', { searchMentionEntities, getConceptTypesByProject: async () => types })
-  const editor = openEditor([''])
+  const editor = openEditor(blocks)
   document.body.append(editor.view.dom)
   render(
     <QueryClientProvider client={new QueryClient()}>
@@ -53,6 +54,18 @@ it.each([
   expect(editor.getText()).toBe(expected)
   expect(screen.queryByRole('listbox')).toBeNull()
 })
+
+it.each(['\t\t', '\n\t', '\n\n\t'])(
+  'goes on in the next cell of a table after a name and %j',
+  async keys => {
+    const cell = () => node('tableCell', paragraph(''))
+    const { editor, write } = openText([], [node('table', node('tableRow', cell(), cell()))])
+    editor.commands.setTextSelection(4)
+    await write(`@Tob${keys}1790`)
+    expect(editor.state.selection.$from.parent.textContent).toBe('1790')
+    expect(editor.getText()).toMatch(/Tobin\s+1790/)
+  },
+)
 
 it('writes a chosen name when the next word comes from an input method', async () => {
   const { editor, write } = openText()
