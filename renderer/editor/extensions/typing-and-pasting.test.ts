@@ -342,6 +342,14 @@ it.each([
   expect(editor.state.selection.$head.parent.textContent).toBe(cellBeyond)
 })
 
+it.each([13, 20])('ArrowDown leads from a cell below the table that ends the text: %i', place => {
+  const editor = openEditor(['Rain', node('table', node('tableRow', cell('Sun'), cell('Fog')))])
+  editor.commands.setTextSelection(place)
+  press(editor, 'ArrowDown')
+  typeKeys(editor, 'Hail')
+  expect(String(editor.state.doc.lastChild)).toBe('paragraph("Hail")')
+})
+
 describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {
   const details = (open: boolean) =>
     withAttrs(

@@ -96,6 +96,25 @@ function leaveSelectionFirst(plugin: Plugin): Plugin {
   return plugin
 }
 
+/**
+ * With nothing below the table, Down led from the last row to the last cell, and the next sentence with it. From there,
+ * the same key goes on below the table.
+ * @workaround prosemirror-tables 1.8.5
+ */
+function leaveTableDown(plugin: Plugin): Plugin {
+  const { handleKeyDown } = plugin.props
+  plugin.props.handleKeyDown = (view, event) => {
+    const rowOfCaret = () => {
+      const { empty, $head } = view.state.selection
+      return empty ? cellAround($head)?.start() : undefined
+    }
+    const row = event.key === 'ArrowDown' ? rowOfCaret() : undefined
+    const isTaken = handleKeyDown?.call(plugin, view, event)
+    return isTaken && (row === undefined || row !== rowOfCaret())
+  }
+  return plugin
+}
+
 /** The package does nothing where all rows or all columns are to go. */
 const orWholeTable = (command: Command) => thenWriteOn(chainCommands(command, deleteTable))
 
@@ -154,7 +173,7 @@ export const TableEditing = Extension.create({
   },
 
   addProseMirrorPlugins() {
-    const plugin = leaveSelectionFirst(selectOverBorder(tableEditing()))
+    const plugin = leaveTableDown(leaveSelectionFirst(selectOverBorder(tableEditing())))
     // `pasteCells` calls it
     plugin.props.handlePaste = undefined
     // it selected the cell, of whose words no concept, link or note could be made
