@@ -81,6 +81,9 @@ const cases: Readonly<Record<string, Case>> = {
         await press(page, 'Escape')
         await button(page, 'Change theme').click()
         await page.getByRole('menuitemradio', { name: 'Sakura' }).click()
+        // the pointer goes back to the text over other themes
+        await page.getByRole('menuitemradio', { name: 'Lilac' }).hover()
+        await page.mouse.move(400, 400)
         await write(page, ' water.')
         await page.getByRole('menuitemradio', { name: 'Sakura', checked: true }).waitFor()
       },
