@@ -42,9 +42,12 @@ function isGermanParticiple(word: string, knows: Knows): boolean {
   return hasPast && (knows(`${stem}end`) || knows(`${stem}nd`))
 }
 
-/** Whether a word is a verb without its last letter, as in "Beruhig dich". "Atm" is a mistake, and "haus" a noun. */
+/**
+ * Whether a word is a verb without its last letter, as in "Beruhig dich". "Atm" is a mistake, "haus" a noun, and
+ * "Anfrag" begins no sentence: its prefix would stand behind it.
+ */
 const isGermanShortVerb = (word: string, knows: Knows) =>
-  !/[^aeiouäöühlmnr][mn]$/.test(word) &&
+  !/^(?:Ab|An|Auf|Aus|Ein|Nach|Vor)|[^aeiouäöühlmnr][mn]$/.test(word) &&
   knows(`${word}e`) &&
   knows(`${word}end`) &&
   !knows(word.charAt(0).toUpperCase() + word.slice(1))

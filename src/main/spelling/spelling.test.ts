@@ -53,7 +53,7 @@ describe('spelling', () => {
     [
       'de',
       'Falkenrath',
-      'vieleicht Rythmus Anna’s Verwandschaft daß Schlüßel ausversehen aufeinmal zuende wiederspiegeln käufe höhle kame sprichen gebesucht gestudiert gekönnt geschreit gesicht Atm Abens haus abend herz post orgel tiger',
+      'vieleicht Rythmus Anna’s Verwandschaft daß Schlüßel ausversehen aufeinmal zuende wiederspiegeln käufe höhle kame sprichen gebesucht gestudiert gekönnt geschreit gesicht Atm Abens haus abend herz post orgel tiger Anfrag Ausschwitz',
     ],
     ['de-CH', 'Falkenrüti', 'vieleicht Rythmus Verwandschaft Schlüßel wiederspiegeln Ergebniss'],
     ['it', 'Belmorante', 'perche qual’è un’altro coscenza accellerare aqcua'],
