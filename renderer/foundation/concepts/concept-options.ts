@@ -1,6 +1,7 @@
 import { compareNames } from '@shared/utils/by-name'
 import { useMemo } from 'react'
 import type { ConceptRow } from '../data/concepts/concepts'
+import { useAliases } from '../data/mentions/concept-link-lookup'
 import { useNamesakeHints } from '../data/mentions/namesakes'
 import type { ComboboxOption } from '../kit/fields/combobox-options'
 import { translate } from '../texts/translate'
@@ -18,9 +19,10 @@ export function useConceptOptions(
   valuePrefix = '',
 ): readonly ConceptOption[] {
   const hintOf = useNamesakeHints()
+  const aliasesOf = useAliases(rows[0]?.concepts.project_id ?? null)
   return useMemo(
-    () => buildOptions(rows, surface, valuePrefix, hintOf),
-    [rows, surface, valuePrefix, hintOf],
+    () => buildOptions(rows, surface, valuePrefix, hintOf, aliasesOf),
+    [rows, surface, valuePrefix, hintOf, aliasesOf],
   )
 }
 
@@ -29,6 +31,7 @@ const buildOptions = (
   surface: string,
   valuePrefix: string,
   hintOf: ReturnType<typeof useNamesakeHints>,
+  aliasesOf: ReturnType<typeof useAliases>,
 ): ConceptOption[] =>
   rows
     .toSorted((a, b) => a.concepts.id - b.concepts.id)
@@ -38,6 +41,7 @@ const buildOptions = (
       return {
         value: `${valuePrefix}${concept.id}`,
         label: concept.name.trim() || translate('kanban.cards.conceptFallback', { id: concept.id }),
+        otherNames: aliasesOf(concept.id),
         hint: hintOf('concept', concept.id),
         icon: resolveConceptIconName(concept.icon, type?.icon),
         ...(color && {

@@ -27,15 +27,23 @@ export class ConceptLinkLookup {
   readonly maxCandidateLength: number
   private readonly entries: readonly Entry[]
   private readonly concepts: ReadonlyMap<number, ConceptLinkCandidate>
+  private readonly aliases = new Map<number, string[]>()
 
   constructor(rows: readonly ConceptLinkCandidate[]) {
     this.concepts = new Map(rows.map(row => [row.conceptId, row]))
+    for (const { conceptId, source, value } of rows) {
+      if (source === 'alias')
+        this.aliases.set(conceptId, [...(this.aliases.get(conceptId) ?? []), value])
+    }
     this.entries = rows.flatMap(entriesOf).sort((a, b) => +(a.key > b.key) - +(a.key < b.key))
     this.maxCandidateLength = this.entries.reduce((max, { key }) => Math.max(max, key.length), 0)
   }
 
   /** Undefined for a concept that is not live. */
   conceptOf = (id: number) => this.concepts.get(id)
+
+  /** What it is called besides its name. */
+  aliasesOf = (id: number) => this.aliases.get(id)
 
   /** The best match of each concept, best first. */
   findMatches(text: string, limit = 5): ConceptLinkMatch[] {
@@ -137,3 +145,9 @@ export const useConceptLinkLookup = (projectId: Id, enabled = true) =>
     staleTime: Number.POSITIVE_INFINITY,
     select: toLookup,
   }).data
+
+const unknown = () => undefined
+
+/** Returns what a concept is called besides its name, for lists that are searched. */
+export const useAliases = (projectId: Id): ConceptLinkLookup['aliasesOf'] =>
+  useConceptLinkLookup(projectId)?.aliasesOf ?? unknown

@@ -7,6 +7,8 @@ export type OptionValue = string | number
 export interface ComboboxOption {
   value: OptionValue
   label: string
+  /** Typing one of them finds the option, too. */
+  otherNames?: readonly string[]
   /** Shown at the end of the row, where others have the same label. */
   hint?: string
   /** An icon's name, or a rendered icon. */
@@ -20,6 +22,9 @@ export interface ComboboxOption {
   /** The text's style in the field, if it differs from that in the list. */
   fieldTextStyle?: CSSProperties
 }
+
+/** For `findNames`. */
+export const namesOfOption = ({ label, otherNames = [] }: ComboboxOption) => [label, ...otherNames]
 
 /** Removes duplicates by `value`: first position, last label and icon. */
 export const uniqueOptions = (options: readonly ComboboxOption[]) => [
@@ -48,7 +53,7 @@ export function offeredOptions(
   query: string,
   creation: Creation | null,
 ): ComboboxOption[] {
-  const { shown, isBegun } = findNames(options, ({ label }) => label, query, {
+  const { shown, isBegun } = findNames(options, namesOfOption, query, {
     most: MOST_SHOWN,
     isCalledByWord: creation?.isCalledByWord,
   })
