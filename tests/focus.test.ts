@@ -68,7 +68,8 @@ const cases: Readonly<Record<string, Case>> = {
           await write(page, words)
           await isOn.waitFor()
         }
-        // only what is typed for its number is not for the text
+        // only what is typed for its number is not for the text, also right after a press on a switch
+        await page.getByText('Show scrollbar').click()
         await page.getByText('px', { exact: true }).click()
         await write(page, '0')
         await page
