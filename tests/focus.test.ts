@@ -156,7 +156,7 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low water again today.'],
   },
-  'words go on in the text after a look at their number, and at the notices': {
+  'words go on in the text after a look at their number, the notices or a running timer': {
     act: async page => {
       await page.getByRole('button', { name: /Show text stats/ }).click()
       await page.getByRole('dialog', { name: 'Text Stats' }).waitFor()
@@ -164,9 +164,17 @@ const cases: Readonly<Record<string, Case>> = {
       // a blank would press the first button in there
       await page.getByRole('button', { name: /^Notices/ }).click()
       await page.getByRole('dialog', { name: /^Notices/ }).waitFor()
-      await write(page, ' water.')
+      await write(page, ' water')
+      const timer = page.getByRole('button', { name: /^Timer/ })
+      await timer.click()
+      await page.getByRole('listbox').press('End')
+      await button(page, 'Start timer').click()
+      await timer.click()
+      await button(page, 'Pause').waitFor()
+      await write(page, ' again.')
+      await button(page, 'Pause').click()
     },
-    lines: ['Ebb. Low water.'],
+    lines: ['Ebb. Low water again.'],
   },
   'words go on in the text after a press on a notice that lies over it': {
     act: async page => {

@@ -97,9 +97,12 @@ const NOWHERE =
 
 export const isFocusLost = () => document.activeElement?.matches(NOWHERE) ?? true
 
-/** Also a wheel with numbers. The inputs of switches and lists are hidden, and a slider with its number takes no words. */
+/**
+ * Also a wheel with numbers, unless a running timer turns it. The inputs of switches and lists are hidden, and a slider
+ * with its number takes no words.
+ */
 const FIELD =
-  'input:not([aria-hidden="true"], [type="range"], .range-field *), textarea, [contenteditable="true"], [role="listbox"]'
+  'input:not([aria-hidden="true"], [type="range"], .range-field *), textarea, [contenteditable="true"], [role="listbox"]:not([aria-disabled])'
 
 /** A popover without one, such as the count of the words, has no use for what is written. */
 export const hasField = (popover: Element) => popover.querySelector(FIELD) !== null
