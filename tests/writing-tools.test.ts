@@ -113,10 +113,9 @@ test('who replaces whole words goes on so in the next chapter', async () => {
     await page.getByRole('textbox', { name: chapter, exact: true }).getByRole('paragraph').click()
     await page.keyboard.press('ControlOrMeta+f')
     await search.getByPlaceholder('Search...').fill('Sam')
-    if (chapter === 'Sam') {
-      await search.getByRole('button', { name: 'Match Whole Word' }).click()
-      await search.getByRole('button', { name: 'Show Replace' }).click()
-    }
+    if (chapter === 'Sam') await search.getByRole('button', { name: 'Match Whole Word' }).click()
+    // an empty field that nobody has opened would replace Sam by nothing
+    await search.getByRole('button', { name: 'Show Replace', expanded: false }).click()
     await search.getByPlaceholder('Replace with...').fill('Tom')
     await search.getByText('1/2').waitFor() // in the title, too
     await search.getByRole('button', { name: 'Replace all' }).click()

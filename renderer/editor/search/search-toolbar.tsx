@@ -41,30 +41,22 @@ type SearchToolbarProps = {
   readonly replaceEnabled?: boolean
 }
 
-/** Find and replace, above the text. */
+/** Find and replace, above the text. Another text begins without the replace row: its field would be empty there. */
 export function SearchToolbar({ open, container, ...props }: SearchToolbarProps) {
-  const [options, setOptions] = useAtom(searchOptionsAtom)
+  const [showReplace, setShowReplace] = useState(false)
   if (!open) return null
-  const panel = <SearchPanel {...props} options={options} onOptionsChange={setOptions} />
+  const panel = (
+    <SearchPanel {...props} showReplace={showReplace} onShowReplaceChange={setShowReplace} />
+  )
   return container ? createPortal(panel, container) : panel
 }
 
-type SearchOptions = {
-  readonly caseSensitive: boolean
-  readonly wholeWord: boolean
-  readonly showReplace: boolean
-}
-
 /** Of all texts: whoever renames Sam chapter by chapter must not find him in “same” from the second one on. */
-const searchOptionsAtom = atom<SearchOptions>({
-  caseSensitive: false,
-  wholeWord: false,
-  showReplace: false,
-})
+const matchingAtom = atom({ caseSensitive: false, wholeWord: false })
 
 type SearchPanelProps = Omit<SearchToolbarProps, 'open' | 'container'> & {
-  readonly options: SearchOptions
-  readonly onOptionsChange: (options: SearchOptions) => void
+  readonly showReplace: boolean
+  readonly onShowReplaceChange: (isShown: boolean) => void
 }
 
 function SearchPanel({
@@ -72,8 +64,8 @@ function SearchPanel({
   focusTrigger,
   onOpenChange,
   replaceEnabled = editor.isEditable,
-  options,
-  onOptionsChange,
+  showReplace,
+  onShowReplaceChange,
 }: SearchPanelProps) {
   const { t } = useTranslation()
   const { count, position, ...search } = useSearch(editor)
@@ -86,7 +78,8 @@ function SearchPanel({
     field.current?.select()
   }, [focusTrigger])
 
-  const { caseSensitive, wholeWord, showReplace } = options
+  const [matching, changeMatching] = useAtom(matchingAtom)
+  const { caseSensitive, wholeWord } = matching
   const setMatching = useEffectEvent(search.setMatching)
   useEffect(() => setMatching({ caseSensitive, wholeWord }), [caseSensitive, wholeWord])
 
@@ -124,8 +117,6 @@ function SearchPanel({
     event.stopPropagation()
     action()
   }
-  const toggle = (name: keyof SearchOptions) =>
-    onOptionsChange({ ...options, [name]: !options[name] })
   return (
     <search className="editor-search popup" onFocus={onFocus} onKeyDown={onKeyDown}>
       <InputGroup data-quiet className="editor-search-field">
@@ -171,20 +162,20 @@ function SearchPanel({
           icon={CaseSensitiveIcon}
           name={t('tooltips.editor.caseSensitive')}
           aria-pressed={caseSensitive}
-          onClick={() => toggle('caseSensitive')}
+          onClick={() => changeMatching({ ...matching, caseSensitive: !caseSensitive })}
         />
         <SearchButton
           icon={WholeWordIcon}
           name={t('tooltips.editor.matchWholeWord')}
           aria-pressed={wholeWord}
-          onClick={() => toggle('wholeWord')}
+          onClick={() => changeMatching({ ...matching, wholeWord: !wholeWord })}
         />
         {replaceEnabled && (
           <SearchButton
             icon={SearchReplaceIcon}
             name={t('tooltips.editor.showReplace')}
             aria-expanded={showReplace}
-            onClick={() => toggle('showReplace')}
+            onClick={() => onShowReplaceChange(!showReplace)}
           />
         )}
         <SearchButton icon={Cancel01Icon} name={t('common.close')} shortcut="Esc" onClick={close} />
