@@ -9,10 +9,12 @@ const MAKERS = '[type="submit"], [data-one-click], [aria-expanded]'
 const DOUBLE_CLICK_MS = 500
 const DOUBLE_CLICK_PX = 4
 
-const isSecondPress = (first: PointerEvent, next: PointerEvent) =>
-  next.timeStamp - first.timeStamp < DOUBLE_CLICK_MS &&
+const isSamePlace = (first: PointerEvent, next: PointerEvent) =>
   Math.abs(next.clientX - first.clientX) <= DOUBLE_CLICK_PX &&
   Math.abs(next.clientY - first.clientY) <= DOUBLE_CLICK_PX
+
+const isSecondPress = (first: PointerEvent, next: PointerEvent) =>
+  next.timeStamp - first.timeStamp < DOUBLE_CLICK_MS && isSamePlace(first, next)
 
 /**
  * Ignores the second click of a double click if the first one has changed what is under the pointer. It would remove
@@ -32,6 +34,10 @@ export function refuseStrayClicks(): void {
     lastPress = event
     if (isSecond && isStray(elementOf(event))) event.stopImmediatePropagation()
   }
+  // a wheel is turned on from the same place
+  const forgetDrag = (event: PointerEvent) => {
+    if (lastPress && !isSamePlace(lastPress, event)) lastPress = undefined
+  }
   const check = (event: MouseEvent) => {
     const target = elementOf(event)
     // a click by keyboard has a count of 0
@@ -45,6 +51,7 @@ export function refuseStrayClicks(): void {
     }
   }
   addEventListener('pointerdown', checkPress, { capture: true })
+  addEventListener('pointerup', forgetDrag, { capture: true })
   for (const type of ['mousedown', 'click', 'dblclick'] as const)
     addEventListener(type, check, { capture: true })
 }
