@@ -68,6 +68,8 @@ const cases: Readonly<Record<string, Case>> = {
           await write(page, words)
           await isOn.waitFor()
         }
+        await page.getByRole('slider', { name: 'Blur strength' }).click({ force: true })
+        await write(page, ' clear')
         // only what is typed for its number is not for the text, also right after a press on a switch
         await page.getByText('Show scrollbar').click()
         await page.getByText('px', { exact: true }).click()
@@ -78,7 +80,7 @@ const cases: Readonly<Record<string, Case>> = {
           .waitFor()
         await button(page, 'Editor zoom: 100%').click()
         await button(page, '110%').click()
-        await write(page, ' clear')
+        await write(page, ' cold')
         await press(page, 'Escape')
         await button(page, 'Change theme').click()
         await page.getByRole('menuitemradio', { name: 'Sakura' }).click()
@@ -88,7 +90,7 @@ const cases: Readonly<Record<string, Case>> = {
         await write(page, ' water.')
         await page.getByRole('menuitemradio', { name: 'Sakura', checked: true }).waitFor()
       },
-      lines: ['Ebb. Low and clear water.'],
+      lines: ['Ebb. Low and clear cold water.'],
     },
   'words go on in the text after a folder was folded, left with its name, and deleted': {
     act: async page => {

@@ -123,9 +123,12 @@ const pressed = new WeakSet<Element>()
 /** Between a field and its buttons, or in the tour, somebody is at work. */
 const AT_WORK = '.popup, form, [role="search"], [role="dialog"]'
 
-/** A writer who only pressed a control writes on, also beside a popover such as that of the zoom, which stays open. */
+/**
+ * A writer who only pressed a control writes on, also beside a popover such as that of the zoom, which stays open. A
+ * slider has no use for words either way.
+ */
 function isOnlyPressed(element: Element | null) {
-  if (!element || !pressed.has(element)) return false
+  if (!element || !(pressed.has(element) || element.matches('[type="range"]'))) return false
   const work = element.closest(AT_WORK)
   return !work || (work.matches('.popup') && !hasField(work))
 }
