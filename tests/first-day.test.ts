@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { drawn } from './lib/drawn'
 import type { Program } from './lib/program'
 import { startProgram } from './lib/start-program'
 
@@ -135,6 +136,8 @@ async function drag(page: Page, name: string, folder: string) {
   await page.getByText(`Into ${folder}.`).waitFor({ state: 'attached' })
   await page.mouse.up()
   await row(page, name).waitFor({ state: 'detached' })
+  // a click within a twentieth of a second would still count for the drag
+  await drawn(page)
 }
 
 async function openThroughPalette(page: Page, words: string, name: string) {
