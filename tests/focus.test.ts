@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { deleteRow } from './lib/delete-row'
 import { press, write } from './lib/keyboard'
 import { openBookIn } from './lib/open-book'
 import { openSampleBook } from './lib/sample-book'
@@ -8,12 +9,6 @@ import { shareProgram } from './lib/start-program'
 const text = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first()
-
-async function deleteChapter(page: Page, name: string) {
-  await row(page, name).click({ button: 'right' })
-  await page.getByRole('menuitem', { name: /^Delete/ }).click()
-  await row(page, name).waitFor({ state: 'detached' })
-}
 
 async function clickBottomOf(page: Page, area: string) {
   const { x, y, width, height } = (await page.locator(area).first().boundingBox())!
@@ -181,7 +176,7 @@ const cases: Readonly<Record<string, Case>> = {
   'words go on in the text after a press on a notice that lies over it': {
     act: async page => {
       await press(page, 'End')
-      await deleteChapter(page, 'Flood')
+      await deleteRow(page, 'Flood')
       await page.locator('.toast').getByText('Flood').click()
       await write(page, ' Low.')
     },
@@ -232,7 +227,7 @@ const cases: Readonly<Record<string, Case>> = {
   },
   'Space presses "Restore" in the list of deleted items': {
     act: async page => {
-      await deleteChapter(page, 'Flood')
+      await deleteRow(page, 'Flood')
       await button(page, 'Deleted').click()
       await button(page, 'Restore: Flood').focus()
       await press(page, 'Space')
@@ -295,7 +290,7 @@ const cases: Readonly<Record<string, Case>> = {
   'Escape closes the question, then the list behind it, and the next words are in the text': {
     act: async page => {
       await press(page, 'End')
-      await deleteChapter(page, 'Flood')
+      await deleteRow(page, 'Flood')
       await button(page, 'Deleted').click()
       await button(page, 'Delete all').click()
       await page.getByRole('alertdialog').waitFor()

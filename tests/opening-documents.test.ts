@@ -6,6 +6,7 @@ import { withSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
+import { deleteRow } from './lib/delete-row'
 import { write } from './lib/keyboard'
 import { openBook } from './lib/open-book'
 
@@ -17,16 +18,14 @@ const line = (page: Page, words: string) => page.locator('.tiptap p', { hasText:
 test('a trashed chapter is offered for restoring in the other pane too', async () => {
   const { page } = await openBook(['Ebb'], { isSplit: true })
   await page.locator('.tiptap').nth(1).waitFor()
-  await chapter(page, 'Ebb').click({ button: 'right' })
-  await page.getByRole('menuitem', { name: /Delete/ }).click()
+  await deleteRow(page, 'Ebb')
   await page.getByText('This segment is in the trash.').waitFor()
   await expect.poll(() => page.locator('.tiptap').count()).toBe(0)
 })
 
 test('a restored chapter takes what is typed as soon as it is opened again', async () => {
   const { page } = await openBook(['Ebb', 'Flood'])
-  await chapter(page, 'Ebb').click({ button: 'right' })
-  await page.getByRole('menuitem', { name: /Delete/ }).click()
+  await deleteRow(page, 'Ebb')
   await page.getByText('“Ebb” moved to the trash').waitFor()
   await page.getByRole('region', { name: 'Study' }).waitFor()
   await page.getByRole('button', { name: 'Deleted' }).click()

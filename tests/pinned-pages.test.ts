@@ -1,4 +1,5 @@
 import { test } from 'vitest'
+import { deleteRow } from './lib/delete-row'
 import { openSampleSegment } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
@@ -18,7 +19,6 @@ test('a pinned segment opens from the rail, and leaves it with the segment', asy
   await page.getByRole('textbox', { name: 'New Segment' }).waitFor()
   await pin.and(page.locator('[aria-current="page"]')).waitFor()
 
-  await page.getByRole('treeitem', { name: 'New Segment' }).click({ button: 'right' })
-  await page.getByRole('menuitem', { name: /delete/i }).click()
+  await deleteRow(page, 'New Segment')
   await pin.waitFor({ state: 'detached' })
 })

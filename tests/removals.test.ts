@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { deleteRow } from './lib/delete-row'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { noteField, unfoldOutline } from './lib/planning'
 import { openSampleBook } from './lib/sample-book'
@@ -39,8 +40,7 @@ test('what was removed by a slip comes back with all that hung on it, even a who
   // a folder in the trash takes along what lay in it there
   for (const name of ['Earlier Drafts', 'Drafts and Ideas']) {
     await page.getByRole('treeitem', { name: 'Drafts and Ideas' }).first().click()
-    await page.getByRole('treeitem', { name }).click({ button: 'right' })
-    await page.getByRole('menuitem', { name: /^Delete/ }).click()
+    await deleteRow(page, name)
     await page.getByText(`“${name}” moved to the trash`).waitFor()
   }
   await button(page, 'Deleted').click()

@@ -127,6 +127,8 @@ async function pointIn(element: Locator, share = 0.5) {
 
 /** Opens a book's menu and presses its entries, with the keyboard alone. */
 async function chooseByKeys(page: Page, book: string, ...entries: Locator[]) {
+  // that of the last book fades out, with entries of the same names
+  await page.getByRole('menu').first().waitFor({ state: 'detached' })
   await button(page, `Options for ${book}`).press('Enter')
   for (const entry of entries) await entry.press('Enter')
 }
@@ -183,19 +185,16 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
   await page.keyboard.type('our')
   await page.keyboard.press('Enter')
   await button(page, 'Series options for Harbour').waitFor()
-  await page.getByRole('menu').first().waitFor({ state: 'detached' })
   await chooseByKeys(
     page,
     'Salt',
     item(page, 'Add to series'),
     page.getByRole('menuitemradio', { name: 'Harbour' }),
   )
-  await page.getByRole('menu').first().waitFor({ state: 'detached' })
   // Bell passes both books of the series in one step, once the shelf knows of the second
   await chooseByKeys(page, 'Salt')
   await item(page, 'Change series').waitFor()
   await page.keyboard.press('Escape')
-  await page.getByRole('menu').first().waitFor({ state: 'detached' })
   await chooseByKeys(page, 'Bell', item(page, 'Reorder'), item(page, 'Move earlier'))
   await expect.poll(() => booksOn(page, 'Sea')).toEqual(['Bell', 'Tide', 'Salt'])
 

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { deleteRow } from './lib/delete-row'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
@@ -121,8 +122,9 @@ test('Ctrl+Z and “Undo” take back what was done last: two deletions, and the
   await keyboard.press('Control+z')
   await text.getByText('Ebb.', { exact: true }).waitFor()
 
-  await deleteRow(page, 'Flood')
   const notice = page.getByText('“Flood” moved to the trash')
+  await notice.waitFor({ state: 'detached' })
+  await deleteRow(page, 'Flood')
   await notice.waitFor()
   await text.getByText('Ebb.').click()
   await keyboard.press('Enter')
@@ -177,10 +179,3 @@ const press = (page: Page, name: string) => page.getByRole('button', { name, exa
 /** By its place: what lies in the trash has no name in the list of tabs. */
 const tab = (page: Page, place: number) =>
   page.getByRole('button', { name: /^Open tab/ }).nth(place)
-
-async function deleteRow(page: Page, name: string) {
-  const row = page.getByRole('treeitem', { name })
-  await row.click({ button: 'right' })
-  await page.getByRole('menuitem', { name: /^Delete/ }).click()
-  await row.waitFor({ state: 'detached' })
-}
