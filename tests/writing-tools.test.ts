@@ -121,4 +121,7 @@ test('who replaces whole words goes on so in the next chapter', async () => {
     await search.getByRole('button', { name: 'Replace all' }).click()
   }
   await page.getByText('The same Tom.').waitFor()
+  await search.getByPlaceholder('Search...').press('Escape')
+  await page.keyboard.press('ControlOrMeta+f')
+  await search.getByRole('button', { name: 'Show Replace', expanded: false }).waitFor()
 })

@@ -41,34 +41,26 @@ type SearchToolbarProps = {
   readonly replaceEnabled?: boolean
 }
 
-/** Find and replace, above the text. Another text begins without the replace row: its field would be empty there. */
+/** Find and replace, above the text. */
 export function SearchToolbar({ open, container, ...props }: SearchToolbarProps) {
-  const [showReplace, setShowReplace] = useState(false)
   if (!open) return null
-  const panel = (
-    <SearchPanel {...props} showReplace={showReplace} onShowReplaceChange={setShowReplace} />
-  )
+  const panel = <SearchPanel {...props} />
   return container ? createPortal(panel, container) : panel
 }
 
 /** Of all texts: whoever renames Sam chapter by chapter must not find him in “same” from the second one on. */
 const matchingAtom = atom({ caseSensitive: false, wholeWord: false })
 
-type SearchPanelProps = Omit<SearchToolbarProps, 'open' | 'container'> & {
-  readonly showReplace: boolean
-  readonly onShowReplaceChange: (isShown: boolean) => void
-}
-
 function SearchPanel({
   editor,
   focusTrigger,
   onOpenChange,
   replaceEnabled = editor.isEditable,
-  showReplace,
-  onShowReplaceChange,
-}: SearchPanelProps) {
+}: Omit<SearchToolbarProps, 'open' | 'container'>) {
   const { t } = useTranslation()
   const { count, position, ...search } = useSearch(editor)
+  // each search begins without the replace row: its field is empty, and “Replace all” would take the names away
+  const [showReplace, setShowReplace] = useState(false)
   // kept here, so that it survives closing the replace row
   const [replacement, setReplacement] = useState('')
   const field = useRef<HTMLInputElement>(null)
@@ -175,7 +167,7 @@ function SearchPanel({
             icon={SearchReplaceIcon}
             name={t('tooltips.editor.showReplace')}
             aria-expanded={showReplace}
-            onClick={() => onShowReplaceChange(!showReplace)}
+            onClick={() => setShowReplace(!showReplace)}
           />
         )}
         <SearchButton icon={Cancel01Icon} name={t('common.close')} shortcut="Esc" onClick={close} />
@@ -197,8 +189,7 @@ function ReplaceRow({ search, hasMatches, replacement, onReplacementChange }: Re
     <>
       <InputGroup data-quiet className="editor-search-field">
         <InputGroupInput
-          // the replacement is typed next; when the search opens with this row, its own field takes the focus
-          // afterwards
+          // the replacement is typed next
           autoFocus
           placeholder={t('tooltips.editor.replaceWithPlaceholder')}
           aria-label={t('tooltips.editor.replaceWithPlaceholder')}
