@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { RichContentNode } from '../content/rich-content'
 import { assembleBranchMerge } from './assemble-branch-merge'
-import { chooseSide } from './choose-side'
+import { chooseAgain, chooseSide } from './choose-side'
 import {
   compareBranchDocuments,
   defaultMergeChoices,
@@ -283,6 +283,18 @@ describe('chooseSide', () => {
     for (const id of [0, 2]) {
       expect(merge(id, 'target')).toEqual([first, 'b:Two', 'c:Three!', 'd:Four', 'e:Five!'])
       expect(merge(id, 'source')).toEqual(linesOf(source.content))
+    }
+  })
+
+  it('keeps it at one place in a later review, too, when the words beside one place have changed', () => {
+    const base = doc('a:Two', 'b:The rain fell on the harbour.', 'c:Three', 'd:Four')
+    const source = doc('a:Two', 'c:Three', 'd:Four', 'b:The rain fell on the harbour.')
+    const hunks = compareBranchDocuments(base, source, base)
+    const differences = hunks.filter(hunk => hunk.kind === 'difference')
+    for (const known of [0, 1]) {
+      const sideOf = (id: number) => (id === known ? 'target' : undefined)
+      const choices = chooseAgain(differences, defaultMergeChoices(hunks, false), sideOf)
+      expect(assembleBranchMerge(base, hunks, choices).merged).toEqual(base)
     }
   })
 

@@ -31,6 +31,17 @@ export function chooseSide(
   return new Map([...choices, ...[...tied].map(({ id }) => [id, side] as const)])
 }
 
+/** Takes the sides of an earlier review. One place of a moved paragraph may have changed since: it follows the other. */
+export const chooseAgain = (
+  differences: readonly MergeDifference[],
+  choices: MergeChoices,
+  sideOf: (id: number) => MergeSide | undefined,
+): MergeChoices =>
+  differences.reduce((choices, { id }) => {
+    const side = sideOf(id)
+    return side && side !== choices.get(id) ? chooseSide(differences, choices, id, side) : choices
+  }, choices)
+
 const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichContentNode[]) => {
   const stayed = new Set(others.map(documentBlockId))
   return blocks

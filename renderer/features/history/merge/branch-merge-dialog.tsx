@@ -83,7 +83,7 @@ export function BranchMergeDialog({
     )
   }
   return (
-    // a slip beside the scroll bar must not take a whole review with it
+    // a slip beside the scroll bar must not close a long review
     <Dialog open disablePointerDismissal={onMerge !== undefined} onOpenChange={onClose}>
       <DialogContent className="history-dialog max-w-6xl">
         <header className="history-header grid grid-cols-1 gap-1">

@@ -3,10 +3,9 @@ import type { BranchComparison } from '@pages/foundation/data/history/document-h
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
-import { chooseSide } from '@shared/branch-merge/choose-side'
+import { chooseAgain, chooseSide } from '@shared/branch-merge/choose-side'
 import {
   defaultMergeChoices,
-  type MergeChoices,
   type MergeDifference,
   type MergeSide,
 } from '@shared/branch-merge/compare-branch-documents'
@@ -141,12 +140,9 @@ function useReview(comparison: BranchComparison) {
     }
   })
   const { differences, keys } = compared
-  const [choices, setChoices] = useState<MergeChoices>(() => {
-    const begun = keys.flatMap((key, id) => {
-      const side = chosenSides.get(key)
-      return side ? [[id, side] as const] : []
-    })
-    return new Map([...defaultMergeChoices(compared.hunks, baseAmbiguous), ...begun])
+  const [choices, setChoices] = useState(() => {
+    const defaults = defaultMergeChoices(compared.hunks, baseAmbiguous)
+    return chooseAgain(differences, defaults, id => chosenSides.get(keys[id]!))
   })
   useEffect(() => {
     for (const [id, side] of choices) chosenSides.set(keys[id]!, side)
