@@ -539,7 +539,8 @@ test('who moves a tab, or opens it beside the text, by its menu writes on in the
   await text(page, 'Ebb').getByRole('paragraph').click()
   await press(page, 'End')
   const choose = async (tab: string, item: string) => {
-    await page.getByRole('button', { name: `Open tab ${tab}` }).click({ button: 'right' })
+    const header = page.getByRole('button', { name: `Open tab ${tab}` }).last()
+    await header.click({ button: 'right' })
     await page.getByRole('menuitem', { name: item }).click()
   }
   await press(page, 'Control+t')
@@ -552,6 +553,10 @@ test('who moves a tab, or opens it beside the text, by its menu writes on in the
   await write(page, ' Low')
   // where it was left, in the other pane
   await text(page, 'Ebb').getByText('Ebb. Low').waitFor()
+  await write(page, '\nNobody')
+  await choose('Ebb', 'Open on the left')
+  await write(page, ' came')
+  await text(page, 'Ebb').first().getByText('Nobody came').waitFor()
 })
 
 test('a size typed into the list of sizes takes no selected words away', async () => {

@@ -93,11 +93,14 @@ export function useReadingPlace(
       if (entryOf(saveKey)?.status === 'saving') store(storeAtSave)
     })
     element.addEventListener('scroll', remember, { passive: true })
+    // for the other pane, where the text may be opened next
+    element.addEventListener('focusout', rememberCaret)
     window.addEventListener('resize', show)
     window.addEventListener('pagehide', close)
     return () => {
       stopStoring()
       element.removeEventListener('scroll', remember)
+      element.removeEventListener('focusout', rememberCaret)
       window.removeEventListener('resize', show)
       window.removeEventListener('pagehide', close)
       rememberCaret()
