@@ -12,6 +12,9 @@ export type PlainTextOptions = {
 
 type Reading = PlainTextOptions & { readonly names: MentionNames }
 
+/** JSON of a document, or of none. To parse words only to see that they are none would take longer than to find them. */
+const MAY_BE_STORED = /^\s*(?:[{[]|null)/
+
 const INLINE_TYPES: readonly unknown[] = ['text', 'hardBreak', 'entityMention']
 
 /**
@@ -37,6 +40,7 @@ export function safeExtractTextFromContent(
   options?: PlainTextOptions,
 ): string {
   if (typeof content !== 'string') return richContentToPlainText(content, names, options)
+  if (!MAY_BE_STORED.test(content)) return content
   const value = deserialize(content)
   // a column without a document holds either NULL or the text "null"
   if (value === null) return ''

@@ -41,5 +41,5 @@ export function foldName(name: string): string {
         .replace(ACCENTS, '')
         .normalize('NFC')
         .replace(SPECIAL_LETTER, letter => PLAIN_LETTERS[letter]!)
-  return folded.replace(/\s+/g, ' ').trim()
+  return folded.replace(/\s{2,}|[^\S ]/g, ' ').trim()
 }
