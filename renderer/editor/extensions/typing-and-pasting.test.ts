@@ -350,6 +350,14 @@ it.each([13, 20])('ArrowDown leads from a cell below the table that ends the tex
   expect(String(editor.state.doc.lastChild)).toBe('paragraph("Hail")')
 })
 
+it.each(['', '<p>Ice</p>'])('goes on below a pasted table that ends the text: %j', words => {
+  const editor = openEditor(['Rain', ''])
+  editor.commands.setTextSelection(7)
+  editor.view.pasteHTML(`${words}<table><tr><td>Sun</td><td>Fog</td></tr></table>`)
+  typeKeys(editor, 'Hail')
+  expect(String(editor.state.doc.lastChild)).toBe('paragraph("Hail")')
+})
+
 describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {
   const details = (open: boolean) =>
     withAttrs(

@@ -1,5 +1,6 @@
+import { GapCursor } from '@tiptap/pm/gapcursor'
 import { Fragment, Slice } from '@tiptap/pm/model'
-import { type EditorState, TextSelection } from '@tiptap/pm/state'
+import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 import {
   CellSelection,
   cellAround,
@@ -57,4 +58,18 @@ function coversWords(state: EditorState, { width, height }: Cells): boolean {
   })
   // an empty cell holds one empty paragraph
   return covered.some(at => table.nodeAt(at)!.content.size > 2)
+}
+
+/** After a pasted table that ends the text, one goes on below it. The caret would be in its last cell. */
+export function goOnBelowTable(
+  transactions: readonly Transaction[],
+  before: EditorState,
+  state: EditorState,
+): Transaction | null {
+  const { doc, selection, tr } = state
+  const isPasted = transactions.some(each => each.getMeta('paste'))
+  if (!isPasted || isInTable(before) || !isInTable(state)) return null
+  const isLast =
+    doc.lastChild!.type.name === 'table' && selection.$head.after(1) === doc.content.size
+  return isLast ? tr.setSelection(new GapCursor(doc.resolve(doc.content.size))) : null
 }

@@ -8,7 +8,7 @@ import { thenMoveCaretAfter } from '../keys/caret-after-selection'
 import { selectUpToBorder } from '../keys/selection-boundary-delete'
 import { pasteAfterNode } from '../keys/type-after-node'
 import { dropsCopy } from '../pointer/drops-copy'
-import { pasteCells } from './cells'
+import { goOnBelowTable, pasteCells } from './cells'
 import { cleanSlice, openItems } from './cleanup'
 import { readForeignHtml } from './foreign-html'
 import type { Drop, LibraryPaste, Paste } from './handlers'
@@ -74,6 +74,7 @@ export const PasteAndDrop = Extension.create<Options>({
     let dropped: 'moved' | 'copied' | null = null
     return [
       new Plugin({
+        appendTransaction: goOnBelowTable,
         props: {
           handleDOMEvents: {
             paste() {
