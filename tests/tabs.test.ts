@@ -218,6 +218,10 @@ test('a chapter shows the same lines when the window or the zoom changes, also m
   await page.getByRole('button', { name: '200%' }).click()
   await page.getByRole('button', { name: 'Editor zoom: 200%' }).waitFor()
   expect(await heightOfTopLine()).toBe(top)
+
+  // nor does the end of the text leave the window
+  await topLine.evaluate(line => line.closest('.editor-scroller')!.scrollTo(0, 1e6))
+  expect(await heightOfLine()).toBeGreaterThan(30)
 })
 
 async function chooseInMenu(tab: Locator, name: string) {
