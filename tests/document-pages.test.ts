@@ -200,6 +200,22 @@ test('the colour of a page shows on the branch that is open, and can be taken aw
   await tinted.waitFor({ state: 'detached' })
 })
 
+test('a switch is set by a press on its words that slips over a letter', async () => {
+  const { page } = await openBook()
+  await button(page, 'Editor settings').click()
+  const references = page.getByRole('switch', { name: 'Show references and backlinks' })
+  const { x, y } = (await page.getByText('Show references and backlinks').boundingBox())!
+  const states = []
+  for (const letter of [0, 6, 12, 18]) {
+    await page.mouse.move(x + letter, y + 8)
+    await page.mouse.down()
+    await page.mouse.move(x + letter + 3, y + 9, { steps: 3 })
+    await page.mouse.up()
+    states.push(await references.isChecked())
+  }
+  expect(states).toEqual([false, true, false, true])
+})
+
 describe('a split', () => {
   async function splitOffLastLine(page: Page, meanwhile: () => unknown) {
     await page.keyboard.press('Shift+Home')
