@@ -148,7 +148,8 @@ test('a folder of old files comes in with each name, title, fact and footnote in
     'Evening: She is back.|A cutter.',
   ])
 
-  await chooseFiles(reader.getByText('Choose files'), { 'Ebb.md': 'She sails.' })
+  const moreFiles = { 'Ebb.md': 'She sails.', 'Flood.docx': 'half of a file' }
+  await chooseFiles(reader.getByText('Choose files'), moreFiles)
   const rows = reader.getByRole('heading', { level: 3 })
-  await expect.poll(() => rows.allTextContents()).toEqual(['Ebb.md', 'Tides.md'])
+  await expect.poll(() => rows.allTextContents()).toEqual(['Flood.docx', 'Ebb.md', 'Tides.md'])
 })

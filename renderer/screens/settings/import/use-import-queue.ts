@@ -54,6 +54,8 @@ const importWork = Symbol('import')
 
 const isUnfinished = ({ status }: ImportQueueItem) => UNFINISHED.has(status)
 
+const hasFailed = ({ status }: ImportQueueItem) => status === 'error'
+
 function changeQueue(update: (items: readonly ImportQueueItem[]) => readonly ImportQueueItem[]) {
   store.set(queueAtom, update)
   setWorkUnderWay(importWork, store.get(queueAtom).some(isUnfinished))
@@ -210,8 +212,10 @@ export type ImportQueue = ReturnType<typeof useImportQueue>
 
 export function useImportQueue(projectId: number) {
   const client = useQueryClient()
+  const items = useAtomValue(queueAtom).filter(item => item.projectId === projectId)
   return {
-    items: useAtomValue(queueAtom).filter(item => item.projectId === projectId),
+    // among the other chapters of a folder, nobody would see which one is missing
+    items: [...items.filter(hasFailed), ...items.filter(item => !hasFailed(item))],
     add: (files: readonly File[]) => add(projectId, files),
     run: (...items: readonly ImportQueueItem[]) => run(client, items),
     setTarget: ({ id, draft, isOneOfSeveral }: ImportQueueItem, target: DocumentKind) =>
