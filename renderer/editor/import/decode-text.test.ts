@@ -28,3 +28,9 @@ test.each([
   const bytes = execFileSync('iconv', ['-f', 'UTF-8', '-t', encoding], { input: text })
   expect(decodeText(bytes)).toBe(text)
 })
+
+test('reads a file in UTF-8 that has an apostrophe of an older one in it', () => {
+  const text = '“Où es-tu?” said Zoë. “Here,” said Élise. '
+  const bytes = Buffer.concat([Buffer.from(text.repeat(2)), Buffer.of(0x92), Buffer.from(text)])
+  expect(decodeText(bytes)).toBe(`${text.repeat(2)}\ufffd${text}`)
+})

@@ -28,10 +28,18 @@ export function decodeText(bytes: Uint8Array): string {
   // only old Macs ended their lines with a carriage return alone
   const isOfOldMac = bytes.includes(CARRIAGE_RETURN) && !bytes.includes(LINE_FEED)
   return (
-    decodeAs('utf-8', bytes) ??
+    decodeUtf8(bytes) ??
     (isOfOldMac ? decodeAs('macintosh', bytes) : decodeByLanguage(bytes)) ??
     new TextDecoder('windows-1252').decode(bytes)
   )
+}
+
+/** A few bytes from an older file, or half a sign at the end, leave the rest what it is. */
+function decodeUtf8(bytes: Uint8Array): string | undefined {
+  const text = new TextDecoder().decode(bytes)
+  const signs = text.match(/\P{ASCII}/gu) ?? []
+  const unreadable = signs.filter(sign => sign === '\ufffd')
+  return unreadable.length <= signs.length / 10 ? text : undefined
 }
 
 /** The first text that is written in a language of its encoding. */
