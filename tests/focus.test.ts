@@ -557,6 +557,15 @@ test('who moves a tab, or opens it beside the text, by its menu writes on in the
   await choose('Ebb', 'Open on the left')
   await write(page, ' came')
   await text(page, 'Ebb').first().getByText('Nobody came').waitFor()
+  // also if that pane has shown it before
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').waitFor()
+  await text(page, 'Ebb').getByText('Ebb. Low').click()
+  await press(page, 'End')
+  await write(page, ' tide')
+  await choose('Ebb', 'Open on the left')
+  await write(page, ' again')
+  await text(page, 'Ebb').first().getByText('Ebb. Low tide again').waitFor()
 })
 
 test('a size typed into the list of sizes takes no selected words away', async () => {

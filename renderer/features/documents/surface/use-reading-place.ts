@@ -1,6 +1,9 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { entryOf, onSaveChange } from '@pages/foundation/saves/save-entries'
 import { type PaneId, usePane } from '@pages/workspace/pane'
+import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
+import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
+import { useStore } from 'jotai'
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import {
   type Caret,
@@ -21,16 +24,8 @@ type Place = {
   readonly carets: Map<string, Caret>
 }
 
-/** By document and pane, until the page reloads. The last one is stored. */
+/** By document and pane, until the page reloads. The pane that had the focus last is the last one. */
 const places = new Map<string, ReadonlyMap<PaneId, Place>>()
-
-/** The two panes of a split have places of their own, until the text is seen without a split again. */
-function keepPlace(documentKey: string, paneId: PaneId, place: Place): void {
-  const others = [...(places.get(documentKey) ?? [])].filter(
-    ([id]) => id !== paneId && id !== 'single' && paneId !== 'single',
-  )
-  places.set(documentKey, new Map([...others, [paneId, place]]))
-}
 
 /** Restores the scroll position of each document, since one scroll container shows all of them in turn. */
 export function useReadingPlace(
@@ -42,6 +37,7 @@ export function useReadingPlace(
   zoom: number,
 ) {
   const { paneId, isActive } = usePane()
+  const tabs = useStore()
   const scroller = useRef<HTMLDivElement>(null)
   const shown = useRef<{ readonly editorKey: string; readonly place: Place }>(null)
   const storeAtClosing = useEffectEvent((last: LastPlace) => storePlaceAtClosing(last, isActive))
@@ -52,18 +48,26 @@ export function useReadingPlace(
     if (!element) return
     const editor = handle.current?.getEditor()
     const key = `${paneId}:${documentKey}`
-    const known = places.get(documentKey)
-    const own = shown.current?.editorKey === editorKey ? shown.current.place : undefined
-    const elsewhere = known?.has(paneId) ? undefined : (own ?? [...(known?.values() ?? [])].at(-1))
-    // after a start, the other pane may show the same text and know no caret in it either
-    const isKnown = known?.has(paneId) || elsewhere?.caret
-    const last = isKnown ? undefined : lastPlaceIn(key, editor)
-    const place = known?.get(paneId) ?? {
-      topBlock: last?.topBlock ?? elsewhere?.topBlock,
-      caret: elsewhere?.caret ?? last?.caret,
-      carets: new Map(elsewhere?.carets),
+    // only a text that both panes show has a place in each
+    const placesBeside = () => {
+      const split = splitOf(tabs.get(activeTabAtom))
+      return split && split.left.url === split.right.url ? places.get(documentKey) : undefined
     }
-    keepPlace(documentKey, paneId, place)
+    const own = shown.current?.editorKey === editorKey ? shown.current.place : undefined
+    const lastLeft = [...(places.get(documentKey)?.values() ?? [])].at(-1)
+    const known = own ?? placesBeside()?.get(paneId) ?? lastLeft
+    // after a start, the other pane may show the same text and know no caret in it either
+    const stored = known?.caret ? undefined : lastPlaceIn(key, editor)
+    const place: Place = {
+      topBlock: stored?.topBlock ?? known?.topBlock,
+      caret: known?.caret ?? stored?.caret,
+      carets: new Map(known?.carets),
+    }
+    const keepPlace = () => {
+      const beside = [...(placesBeside() ?? [])].filter(([id]) => id !== paneId)
+      places.set(documentKey, new Map([...beside, [paneId, place]]))
+    }
+    keepPlace()
     shown.current = { editorKey, place }
     const show = () => {
       if (editor && !editor.isDestroyed && place.topBlock) {
@@ -95,12 +99,14 @@ export function useReadingPlace(
     element.addEventListener('scroll', remember, { passive: true })
     // for the other pane, where the text may be opened next
     element.addEventListener('focusout', rememberCaret)
+    element.addEventListener('focusin', keepPlace)
     window.addEventListener('resize', show)
     window.addEventListener('pagehide', close)
     return () => {
       stopStoring()
       element.removeEventListener('scroll', remember)
       element.removeEventListener('focusout', rememberCaret)
+      element.removeEventListener('focusin', keepPlace)
       window.removeEventListener('resize', show)
       window.removeEventListener('pagehide', close)
       rememberCaret()
