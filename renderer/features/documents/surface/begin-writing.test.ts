@@ -7,18 +7,20 @@ import {
   takeTyping,
   typeMeanwhile,
 } from '@pages/workspace/typing/typed-ahead'
-import { title } from '@shared/content/testing/documents'
+import { node, title } from '@shared/content/testing/documents'
 import { expect, it } from 'vitest'
 import { beginWriting, placeCaret } from './begin-writing'
 import { caretOf, lastPlaceIn, storeLastPlace } from './last-place'
 
 const picture = { type: 'image', attrs: { src: 'uploaded-image://map' } }
+const table = node('table', node('tableRow', node('tableCell', paragraph('Sun'))))
 
 it.each([
   ['begins with a picture', [picture, 'Rain'], 0, ['Storm', '', 'Fog. Rain']],
-  ['ends with a picture', ['Rain', picture], 100, ['Storm', 'RainFog. ', '']],
+  ['ends with a picture', ['Rain', picture], 100, ['Storm', 'Rain', '', 'Fog. ']],
+  ['ends with a table', ['Rain', table], 100, ['Storm', 'Rain', 'Sun', 'Fog. ']],
   ['is longer than before', ['Rain fell', 'Hail'], 10, ['Storm', 'Rain fellFog. ', 'Hail']],
-])('types between the words of a text that %s', (_how, blocks, at, lines) => {
+])('goes on between the words or below them in a text that %s', (_how, blocks, at, lines) => {
   const editor = openEditor([title('Storm'), ...blocks], { requiredTitle: 'Storm' })
   placeCaret(editor, { at, textSize: 12 })
   typeKeys(editor, 'Fog. ')

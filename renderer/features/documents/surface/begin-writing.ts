@@ -3,6 +3,7 @@ import { isFocusLost } from '@pages/foundation/kit/focus/steady-focus'
 import { discardTyping, takeTyping } from '@pages/workspace/typing/typed-ahead'
 import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
+import { GapCursor } from '@tiptap/pm/gapcursor'
 import { Selection } from '@tiptap/pm/state'
 import type { Caret } from './last-place'
 
@@ -24,8 +25,8 @@ export function beginWriting(editor: Editor, path: string, isActive: boolean): v
 
 /**
  * Restores the last caret, always below the title, since the writer continues the text and not its name. Only between
- * words, never a selected image, which the first key would replace. If the text has changed, the old position may be
- * within a word, so the caret goes to the end of that paragraph.
+ * words, or below the table or image that ends the text, never a selected image, which the first key would replace. If
+ * the text has changed, the old position may be within a word, so the caret goes to the end of that paragraph.
  */
 export function placeCaret(editor: Editor, last?: Caret): void {
   if (!editor.isEditable) return
@@ -34,6 +35,11 @@ export function placeCaret(editor: Editor, last?: Caret): void {
   const lastPlace = doc.resolve(clamp(last?.at ?? 0, endOfTitle, doc.content.size))
   const isMoved = last !== undefined && last.textSize !== doc.content.size && lastPlace.depth > 0
   const place = isMoved ? doc.resolve(lastPlace.end()) : lastPlace
-  const caret = Selection.findFrom(place, 1, true) ?? Selection.findFrom(place, -1, true)
+  // a bookmark becomes a gap cursor only where one can be
+  const gap = new GapCursor(place).getBookmark().resolve(doc)
+  const caret =
+    gap instanceof GapCursor
+      ? gap
+      : (Selection.findFrom(place, 1, true) ?? Selection.findFrom(place, -1, true))
   if (caret) editor.view.dispatch(tr.setSelection(caret))
 }
