@@ -34,3 +34,8 @@ test('reads a file in UTF-8 that has an apostrophe of an older one in it', () =>
   const bytes = Buffer.concat([Buffer.from(text.repeat(2)), Buffer.of(0x92), Buffer.from(text)])
   expect(decodeText(bytes)).toBe(`${text.repeat(2)}\ufffd${text}`)
 })
+
+test('reads a file in UTF-8 whose apostrophes another program has lost', () => {
+  const text = 'She didn\ufffdt answer. “Zoë?” It wasn\ufffdt her.'
+  expect(decodeText(Buffer.from(text))).toBe(text)
+})

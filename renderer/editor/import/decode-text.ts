@@ -28,14 +28,15 @@ export function decodeText(bytes: Uint8Array): string {
   // only old Macs ended their lines with a carriage return alone
   const isOfOldMac = bytes.includes(CARRIAGE_RETURN) && !bytes.includes(LINE_FEED)
   return (
-    decodeUtf8(bytes) ??
+    decodeAs('utf-8', bytes) ??
+    decodeDamagedUtf8(bytes) ??
     (isOfOldMac ? decodeAs('macintosh', bytes) : decodeByLanguage(bytes)) ??
     new TextDecoder('windows-1252').decode(bytes)
   )
 }
 
 /** A few bytes from an older file, or half a sign at the end, leave the rest what it is. */
-function decodeUtf8(bytes: Uint8Array): string | undefined {
+function decodeDamagedUtf8(bytes: Uint8Array): string | undefined {
   const text = new TextDecoder().decode(bytes)
   const signs = text.match(/\P{ASCII}/gu) ?? []
   const unreadable = signs.filter(sign => sign === '\ufffd')
