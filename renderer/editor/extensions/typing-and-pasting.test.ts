@@ -350,12 +350,21 @@ it.each([13, 20])('ArrowDown leads from a cell below the table that ends the tex
   expect(String(editor.state.doc.lastChild)).toBe('paragraph("Hail")')
 })
 
-it.each(['', '<p>Ice</p>'])('goes on below a pasted table that ends the text: %j', words => {
-  const editor = openEditor(['Rain', ''])
+it.each([
+  ['that ends the text', '', [], 'Hail'],
+  ['with its heading that ends the text', '<p>Ice</p>', [], 'Hail'],
+  [
+    'that was selected from its heading on',
+    '<p data-pm-slice="1 4 []">Ice</p>',
+    ['Snow'],
+    'HailSnow',
+  ],
+])('goes on below a pasted table %s', (_which, words, below, last) => {
+  const editor = openEditor(['Rain', '', ...below])
   editor.commands.setTextSelection(7)
   editor.view.pasteHTML(`${words}<table><tr><td>Sun</td><td>Fog</td></tr></table>`)
   typeKeys(editor, 'Hail')
-  expect(String(editor.state.doc.lastChild)).toBe('paragraph("Hail")')
+  expect(String(editor.state.doc.lastChild)).toBe(`paragraph("${last}")`)
 })
 
 describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {

@@ -60,7 +60,7 @@ function coversWords(state: EditorState, { width, height }: Cells): boolean {
   return covered.some(at => table.nodeAt(at)!.content.size > 2)
 }
 
-/** After a pasted table that ends the text, one goes on below it. The caret would be in its last cell. */
+/** After a pasted table, one goes on below it. The caret would be in its last cell. */
 export function goOnBelowTable(
   transactions: readonly Transaction[],
   before: EditorState,
@@ -68,8 +68,9 @@ export function goOnBelowTable(
 ): Transaction | null {
   const { doc, selection, tr } = state
   const isPasted = transactions.some(each => each.getMeta('paste'))
-  if (!isPasted || isInTable(before) || !isInTable(state)) return null
-  const isLast =
-    doc.lastChild!.type.name === 'table' && selection.$head.after(1) === doc.content.size
-  return isLast ? tr.setSelection(new GapCursor(doc.resolve(doc.content.size))) : null
+  const isInPasted = isPasted && !isInTable(before) && isInTable(state)
+  if (!isInPasted || selection.$head.node(1).type.name !== 'table') return null
+  // where no words follow it stays a gap cursor, else it becomes a caret before them
+  const below = new GapCursor(doc.resolve(selection.$head.after(1)))
+  return tr.setSelection(below.getBookmark().resolve(doc))
 }
