@@ -34,7 +34,8 @@ const spoken = (editor: Editor) =>
 
 test.each([
   ['“Go”', 0, [], ['1: Go']],
-  ['“Go”', 0, ['ArrowRight'], ['2: Go']],
+  ['“Go”', 0, ['ArrowDown'], ['2: Go']],
+  ['“Go”', 0, ['ArrowLeft'], []],
   ['“Go”', 0, ['Escape'], []],
   ['“Go”', 0, ['Enter'], ['1: Go']],
   ['“Go” s', 500, [], []],

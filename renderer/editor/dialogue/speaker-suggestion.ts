@@ -97,7 +97,6 @@ function handleKey(editor: Editor, offer: Offer | null | undefined, event: Keybo
     change(editor, { offer: { ...offer, direction, index: cycled(index, direction, count) } })
   return handleInlineSuggestionKey(editor.view, event, {
     isVisible,
-    horizontalArrows: true,
     accept: index < count ? () => assignCandidate(editor, index, range) : undefined,
     cycle: count > 1 ? cycle : undefined,
     dismiss: () => change(editor, { offer: null, ignored: range.from }),

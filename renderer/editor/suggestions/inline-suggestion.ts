@@ -49,13 +49,12 @@ type KeyHandlers = {
   readonly accept?: () => void
   readonly dismiss: () => void
   readonly cycle?: (direction: Direction) => void
-  readonly horizontalArrows?: boolean
   /** Called for each key that the suggestion doesn't handle. */
   readonly onOtherKey?: () => void
 }
 
-const VERTICAL: Record<string, Direction> = { ArrowUp: -1, ArrowDown: 1 }
-const HORIZONTAL: Record<string, Direction> = { ArrowLeft: -1, ArrowRight: 1 }
+/** Left and right stay with the caret: a forgotten comma goes in front of the quotation mark just typed. */
+const DIRECTIONS: Record<string, Direction> = { ArrowUp: -1, ArrowDown: 1 }
 
 /** Returns whether the key was consumed. */
 export function handleInlineSuggestionKey(
@@ -76,9 +75,9 @@ export function handleInlineSuggestionKey(
   return action !== undefined
 }
 
-function actionOfKey(key: string, { accept, cycle, horizontalArrows }: KeyHandlers) {
+function actionOfKey(key: string, { accept, cycle }: KeyHandlers) {
   if (key === 'Tab') return accept
-  const direction = VERTICAL[key] ?? (horizontalArrows ? HORIZONTAL[key] : undefined)
+  const direction = DIRECTIONS[key]
   return direction && cycle && (() => cycle(direction))
 }
 
