@@ -3,10 +3,19 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } 
 import { join } from 'node:path'
 import { onboardingTexts } from '@content/english/onboarding'
 import { describe, expect, it } from 'vitest'
+import { loadAnew } from './lib/sample-project'
 import { shareProgram, startProgram } from './lib/start-program'
 
 describe('the main window', () => {
   const started = shareProgram()
+
+  it('loads its page anew without a question, which would bring it in front of other programs', async () => {
+    const page = await started().mainPage()
+    const questions: string[] = []
+    page.on('dialog', dialog => questions.push(dialog.type()))
+    await loadAnew(page)
+    expect(questions).toEqual([])
+  })
 
   it('refuses the requests of an embedded frame', async () => {
     const program = started()

@@ -110,6 +110,8 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
 
   async reload(): Promise<void> {
     this.#guard.leave()
+    // the question whether to leave would bring the window in front of the one that somebody writes in
+    this.#bridge.post(['mayUnload', true])
     await this.#session.send('Page.reload', { ignoreCache: true })
   }
 
