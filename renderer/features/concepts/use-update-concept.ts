@@ -3,6 +3,7 @@ import { applyBranchSaveToCache } from '@pages/features/documents/saves/branch-s
 import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
 import { patchListedConcept } from '@pages/foundation/data/concepts/concepts'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
+import { repeatOvertakenReads } from '@pages/foundation/data/documents/entity-records'
 import { showFields, takeFieldsBack } from '@pages/foundation/data/optimistic-fields'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { saveInSession } from '@pages/foundation/saves/save-session'
@@ -41,6 +42,7 @@ export function useSaveConceptText() {
     )
     // the text comes back only where it was stored in another form
     const saved = { ...answer, description: answer.description ?? document }
+    repeatOvertakenReads(client, { type: 'concept', id })
     if (saved.isPrimaryBranch) await refreshAfterConceptText(client, saved)
     else await applyBranchSaveToCache(client, { type: 'concept', id }, saved)
     return saved

@@ -6,6 +6,7 @@ import { setEntityHeadingTitle } from '@pages/features/documents/rename/set-enti
 import { useDeleteFolder } from '@pages/features/folders/use-delete-folder'
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
+import { segmentQueryOptions } from '@pages/foundation/data/documents/entity-records'
 import { fileKeys } from '@pages/foundation/data/files/file-keys'
 import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
 import { folderKeys } from '@pages/foundation/data/folders/folder-keys'
@@ -32,6 +33,7 @@ import { useSaveSegmentText } from './use-save-segment-text'
 import { useUpdateSegment } from './use-update-segment'
 
 const api = {
+  getSegmentById: vi.fn(),
   updateSegment: vi.fn(),
   updateSegmentContent: vi.fn(),
   renameSegment: vi.fn(),
@@ -119,6 +121,20 @@ test('a late answer to a saved text leaves the folder and the panel as they are 
   const expected = { ...moved, word_count: 9 }
   expect(client.getQueryData(documentKeys.segment(5))).toMatchObject(expected)
   expect(client.getQueryData(fileKeys.projectFiles(1))).toMatchObject({ segments: [expected] })
+})
+
+test('a read that began before a save does not bring back the text of then', async () => {
+  const [key, before] = [documentKeys.segment(5), { ...segment, headId: 20, description: document }]
+  const after = { ...before, headId: 21, isPrimaryBranch: true }
+  client.setQueryData(key, before, { updatedAt: 1 })
+  const overtaken = pending()
+  api.getSegmentById.mockReturnValueOnce(overtaken.promise).mockResolvedValue(after)
+  const read = client.prefetchQuery(segmentQueryOptions(5))
+  api.updateSegmentContent.mockResolvedValue(after)
+  await saveText()
+  overtaken.resolve(before)
+  await read
+  expect(client.getQueryData(key)).toMatchObject({ headId: 21 })
 })
 
 test('text saved to another branch changes that branch alone', async () => {

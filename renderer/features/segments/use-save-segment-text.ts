@@ -1,5 +1,6 @@
 import type { TextToStore } from '@pages/features/documents/saves/autosave-target'
 import { applyBranchSaveToCache } from '@pages/features/documents/saves/branch-save-cache'
+import { repeatOvertakenReads } from '@pages/foundation/data/documents/entity-records'
 import { saveInSession } from '@pages/foundation/saves/save-session'
 import { useQueryClient } from '@tanstack/react-query'
 import { refreshAfterSegmentUpdate } from './refresh-after-segment-update'
@@ -16,6 +17,7 @@ export function useSaveSegmentText() {
     )
     // the text comes back only where it was stored in another form
     const saved = { ...answer, description: answer.description ?? document }
+    repeatOvertakenReads(client, { type: 'segment', id })
     if (saved.isPrimaryBranch)
       await refreshAfterSegmentUpdate(client, { id, description: document }, saved)
     else await applyBranchSaveToCache(client, { type: 'segment', id }, saved)

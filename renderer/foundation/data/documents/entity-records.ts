@@ -1,5 +1,5 @@
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
+import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { preloadDividerMarks } from '../../documents/divider-marks'
 import type { WindowApi } from '../window-api'
 import { documentKeys } from './document-keys'
@@ -51,6 +51,10 @@ export function useReadAhead({ type, id }: DocumentOwner) {
       ? client.prefetchQuery(segmentQueryOptions(id))
       : client.prefetchQuery(conceptQueryOptions(id)))
 }
+
+/** Begins the reads of a document anew that a save has overtaken: they bring the text from before it. */
+export const repeatOvertakenReads = (client: QueryClient, owner: DocumentOwner) =>
+  void client.refetchQueries({ queryKey: documentKeys.document(owner), fetchStatus: 'fetching' })
 
 export const useSegment = (id: number, options?: DocumentQuery) =>
   useQuery(segmentQueryOptions(id, options))
