@@ -54,6 +54,21 @@ test('who comes back to a chapter while it is slow to be stored has no conflict 
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('Ebb. One. Two. Three.')
 })
 
+test('who writes on below two dividers that end the text does not write in its title', async () => {
+  const { page, ids } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('------')
+  await text(page, 'Ebb').getByRole('separator').nth(1).waitFor()
+  // the first takes the letter, as it would turn the divider back into what was typed; the second the empty line
+  await page.keyboard.type('D')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.type('Dew.')
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('"Dew."')
+})
+
 test.each([false, true])(
   'who types on after dragging words goes on behind them, split: %s',
   async isSplit => {
