@@ -85,7 +85,8 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
     queueMicrotask(() => (key ? valueField() : field('[role=combobox]'))?.focus())
   }
   const saveOnLeaving = ({ relatedTarget }: FocusEvent) => {
-    if (!row.current?.contains(relatedTarget)) void save()
+    // not when the window loses the focus: the value may be half typed
+    if (document.hasFocus() && !row.current?.contains(relatedTarget)) void save()
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: takes Escape from the fields inside

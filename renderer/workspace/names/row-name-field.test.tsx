@@ -27,3 +27,17 @@ it.each([
   await vi.waitFor(() => expect(screen.queryByRole('textbox')).toBeNull(), 30_000)
   expect(onRename.mock.calls.flat()).toEqual(stored)
 })
+
+it('stays open while its writer looks something up in another program', async () => {
+  const onRename = vi.fn(async () => {})
+  render(<Row onRename={onRename} />)
+  const field = screen.getByRole('textbox')
+  fireEvent.change(field, { target: { value: 'Low ' } })
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  fireEvent.blur(field)
+  hasFocus.mockRestore()
+  fireEvent.change(field, { target: { value: 'Low water' } })
+  fireEvent.blur(field)
+  await vi.waitFor(() => expect(screen.queryByRole('textbox')).toBeNull())
+  expect(onRename.mock.calls.flat()).toEqual(['Low', 'Low water'])
+})

@@ -41,6 +41,10 @@ function show(options: Options = {}) {
 }
 
 const leave = (field: HTMLElement) => field.blur()
+const leaveWindow = (field: HTMLElement) => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  fireEvent.blur(field)
+}
 const press =
   (key: string, more = {}) =>
   (field: HTMLElement) =>
@@ -62,6 +66,7 @@ it.each<[string, string, (field: HTMLElement) => unknown, string[], string, Opti
   ['closing its page', 'Low water', cleanup, ['Low water'], 'Low water'],
   // what it shows stays: the space belongs to the next word
   ['closing the window', 'Low ', () => waitForEditorSaves(), ['Low'], 'Low '],
+  ['a look at another program', 'Low ', leaveWindow, ['Low'], 'Low '],
 ])('after %s, "%s"', async (_, text, end, stored, shown, options) => {
   const { store, field, type } = show(options)
   type(text)

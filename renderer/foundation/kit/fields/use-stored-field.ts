@@ -106,7 +106,8 @@ export function useStoredField<Value>({
   return {
     value: shown?.text ?? write(value),
     'aria-invalid': shown?.isUnsaved || undefined,
-    onBlur: save,
+    // whoever only looks something up in another program goes on in the middle of a name
+    onBlur: () => (document.hasFocus() ? save() : storeWhileTyping()),
     onChange: ({ target }: { readonly target: { readonly value: string } }) => {
       typed.current = target.value
       setShown({ text: target.value })
