@@ -1023,26 +1023,33 @@ describe('pasting', () => {
     expect(JSON.stringify(editor.getJSON())).not.toContain('svg')
   })
 
-  it('gives a large picture to the project, and puts it where it was pasted once it is stored', async () => {
-    let finish = (_: { src: string; imageId: number }) => {}
-    const storePicture = () => new Promise<Parameters<typeof finish>[0]>(done => (finish = done))
-    const editor = openEditor(['one', 'two'], { storePicture })
-    const file = new File([new Uint8Array(2 ** 21)], 'map.png', { type: 'image/png' })
-    editor.commands.setTextSelection(4)
-    editor.view.someProp('handlePaste', handle =>
-      handle(
-        editor.view,
-        { clipboardData: { files: [file], getData: () => '' } } as never,
-        Slice.empty,
-      ),
-    )
-    editor.chain().insertContentAt(1, 'Then ').setTextSelection(12).run()
-    finish({ src: 'uploaded-image://map.png', imageId: 7 })
-    await vi.waitFor(() => expect(editor.getJSON().content).toHaveLength(3))
-    editor.commands.insertContent('!')
-    expect(linesOf(editor)).toEqual(['Then one', '', 't!wo'])
-    expect(editor.state.doc.child(1).attrs).toMatchObject({ imageId: 7, alt: 'map' })
-  })
+  it.each([
+    ['there', 9, ['Then one', '', 'Hail', 'two']],
+    ['elsewhere', 12, ['Then one', '', 'tHailwo']],
+  ])(
+    'gives a large picture to the project, and puts it where it was pasted, though one writes on %s',
+    async (_where, caret, lines) => {
+      let finish = (_: { src: string; imageId: number }) => {}
+      const storePicture = () => new Promise<Parameters<typeof finish>[0]>(done => (finish = done))
+      const editor = openEditor(['one', 'two'], { storePicture })
+      const file = new File([new Uint8Array(2 ** 21)], 'map.png', { type: 'image/png' })
+      editor.commands.setTextSelection(4)
+      editor.view.someProp('handlePaste', handle =>
+        handle(
+          editor.view,
+          { clipboardData: { files: [file], getData: () => '' } } as never,
+          Slice.empty,
+        ),
+      )
+      editor.chain().insertContentAt(1, 'Then ').setTextSelection(caret).run()
+      typeKeys(editor, 'Ha')
+      finish({ src: 'uploaded-image://map.png', imageId: 7 })
+      await vi.waitFor(() => expect(editor.getJSON().content).toHaveLength(lines.length))
+      typeKeys(editor, 'il')
+      expect(linesOf(editor)).toEqual(lines)
+      expect(editor.state.doc.child(1).attrs).toMatchObject({ imageId: 7, alt: 'map' })
+    },
+  )
 })
 
 it.each([

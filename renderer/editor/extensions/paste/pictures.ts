@@ -67,7 +67,8 @@ async function insertAll(
   let place = position
   let hasGoneOn = false
   const follow = ({ transaction }: { readonly transaction: Transaction }) => {
-    place = transaction.mapping.map(place)
+    // what is written there meanwhile goes on below the picture, which would else cut the sentence in two
+    place = transaction.mapping.map(place, -1)
     hasGoneOn ||= transaction.docChanged || transaction.selectionSet
   }
   editor.on('transaction', follow)
