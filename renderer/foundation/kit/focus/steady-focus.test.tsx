@@ -178,17 +178,25 @@ test('a dialog that a menu opens gives the focus to the button of the menu, not 
   await waitFor(() => expect(document.activeElement).toBe(page.getByText('Tags')))
 })
 
-test('whoever looks something up in another program goes on in a half-typed name', async () => {
-  const { getByLabelText } = render(
-    <input aria-label="Name" defaultValue="Netherf" onFocus={event => event.target.select()} />,
-  )
-  const field = getByLabelText('Name') as HTMLInputElement
-  act(() => field.focus())
-  field.setSelectionRange(7, 7)
-  fireEvent.blur(window)
-  fireEvent.focus(window)
-  // as the browser does it, once the window has the focus again
-  fireEvent.focus(field)
-  expect(field.selectionStart).toBe(0)
-  await waitFor(() => expect([field.selectionStart, field.selectionEnd]).toEqual([7, 7]))
-})
+test.each([
+  'input',
+  // the name of a book may take several lines
+  'textarea',
+])(
+  'whoever looks something up in another program goes on in a half-typed name in an %s',
+  async kind => {
+    const Field = kind as 'input'
+    const { getByLabelText } = render(
+      <Field aria-label="Name" defaultValue="Netherf" onFocus={event => event.target.select()} />,
+    )
+    const field = getByLabelText('Name') as HTMLInputElement
+    act(() => field.focus())
+    field.setSelectionRange(7, 7)
+    fireEvent.blur(window)
+    fireEvent.focus(window)
+    // as the browser does it, once the window has the focus again
+    fireEvent.focus(field)
+    expect(field.selectionStart).toBe(0)
+    await waitFor(() => expect([field.selectionStart, field.selectionEnd]).toEqual([7, 7]))
+  },
+)

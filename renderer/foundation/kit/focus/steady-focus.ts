@@ -96,7 +96,7 @@ function pasteOnlyUnderPointer(event: MouseEvent): void {
 /** Many fields select their words when they get the focus, and get it again when the window does. */
 function keepCaretWhileAway(): void {
   const field = document.activeElement
-  if (!(field instanceof HTMLInputElement)) return
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return
   const { selectionStart: start, selectionEnd: end } = field
   const goOn = () => {
     // a click in the field has placed the caret itself
