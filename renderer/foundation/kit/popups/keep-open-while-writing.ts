@@ -1,8 +1,16 @@
-const MOVES = ['mousemove', 'mouseenter', 'mouseleave', 'mouseout', 'pointerout'] as const
+const MOVES = [
+  'mousemove',
+  'mouseenter',
+  'mouseover',
+  'mouseleave',
+  'mouseout',
+  'pointerout',
+] as const
 
 /**
  * In menus the focus follows the pointer, and a submenu closes when the pointer enters another item. While the field
- * of this submenu has the focus, this hides pointer moves from the menus. Returns a function that ends it.
+ * of this submenu has the focus, this hides pointer moves from the menus, also those of a pointer that rests while the
+ * writer comes back from another program. Returns a function that ends it.
  * @workaround @base-ui/react 1.9.0
  */
 export function keepOpenWhileWriting(submenu: HTMLElement | null): (() => void) | undefined {
