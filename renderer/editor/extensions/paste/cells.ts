@@ -66,10 +66,10 @@ export function goOnBelowTable(
   before: EditorState,
   state: EditorState,
 ): Transaction | null {
+  if (!transactions.some(each => each.getMeta('paste'))) return null
+  if (isInTable(before) || !isInTable(state)) return null
   const { doc, selection, tr } = state
-  const isPasted = transactions.some(each => each.getMeta('paste'))
-  const isInPasted = isPasted && !isInTable(before) && isInTable(state)
-  if (!isInPasted || selection.$head.node(1).type.name !== 'table') return null
+  if (selection.$head.node(1).type.name !== 'table') return null
   // where no words follow it stays a gap cursor, else it becomes a caret before them
   const below = new GapCursor(doc.resolve(selection.$head.after(1)))
   return tr.setSelection(below.getBookmark().resolve(doc))
