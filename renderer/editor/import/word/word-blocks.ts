@@ -5,6 +5,7 @@ import {
   childValue,
   type MaybeElement,
   onOff,
+  twips,
   type XmlElement,
 } from '@word-layout/package/xml'
 import { isDrawn, readBorder } from '@word-layout/read/borders'
@@ -17,7 +18,7 @@ import { contentsAround, type OpenField } from './word-fields'
 import { type ListItem, readListItem } from './word-lists'
 import { holdsDrawnLine } from './word-pictures'
 import { readContent } from './word-runs'
-import type { TextStyle } from './word-styles'
+import type { ParagraphSpace, TextStyle } from './word-styles'
 import { writeTable } from './word-tables'
 import type { Block, Paragraph } from './write-blocks'
 
@@ -148,17 +149,19 @@ function readParagraph(
   const isHeading = role.tag !== 'p'
   const isWritten = item?.text && (isHeading || item.isSpeech)
   const number = isWritten ? writePieces(words(`${item.text} `)) : ''
+  const text = textOf(pieces)
+  const isProse = role.tag === 'p' && !role.item && !role.isQuotation && /\p{L}/u.test(text)
   const paragraph = {
     ...role,
     html: number + writePieces(pieces),
     side: isHeading || role.item ? undefined : sideOf(properties, style, pieces),
     ...joint,
+    prose: isProse ? spaceOf(properties, style) : undefined,
   }
   const hasRule =
     isRule ||
     (hasRuleBelow(properties) && !isHeading) ||
     (pieces.length + boxes.length === 0 && holdsDrawnLine(element))
-  const text = textOf(pieces)
   return [
     {
       block: text === PLAIN_DIVIDER ? RULE : paragraph,
@@ -182,6 +185,14 @@ function readParagraph(
     },
     ...[...boxes.flatMap(read => read()), ...(hasRule ? [RULE] : [])].map(block => ({ block })),
   ]
+}
+
+function spaceOf(properties: MaybeElement, style: TextStyle): ParagraphSpace {
+  const own = child(properties, 'w:spacing')
+  return {
+    spaceAbove: twips(own, 'w:before') ?? style.spaceAbove,
+    spaceBelow: twips(own, 'w:after') ?? style.spaceBelow,
+  }
 }
 
 const isText = (element: MaybeElement) =>

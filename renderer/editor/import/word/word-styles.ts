@@ -3,8 +3,11 @@ import { mergeFonts, mergeFormats } from '@word-layout/read/properties'
 import { type Style, type StyleSheet, styleChain } from '@word-layout/read/styles'
 import { remember } from '@word-layout/utils'
 
+/** The space around a paragraph, in points. */
+export type ParagraphSpace = { readonly spaceAbove: number; readonly spaceBelow: number }
+
 /** What a style says about a paragraph or words. */
-export type TextStyle = {
+export type TextStyle = ParagraphSpace & {
   /** That of Word's own style, also if a custom one is based on it. */
   readonly name: string
   readonly chain: readonly Style[]
@@ -38,7 +41,10 @@ export function styleReader(sheet: StyleSheet): StyleReader {
       const chain = styleChain(sheet, id || sheet.defaultParagraphStyle)
       const name = nameOf(chain) ?? id.replace(/^Heading(?=\d$)/, 'heading ')
       const { bold, italic, allCaps, hidden, size = sheet.defaults.run.size } = mergeFonts(chain)
-      const { alignment, rightToLeft, pageBreakBefore } = mergeFormats([sheet.defaults, ...chain])
+      const { alignment, rightToLeft, pageBreakBefore, spaceBefore, spaceAfter } = mergeFormats([
+        sheet.defaults,
+        ...chain,
+      ])
       // the bold of headings comes from being a heading
       const emphasis = /^(heading|title)/i.test(name) ? {} : { bold, italic, allCaps, hidden }
       return {
@@ -49,6 +55,8 @@ export function styleReader(sheet: StyleSheet): StyleReader {
         side: /^(?:center|right|end)$/.test(alignment ?? '') ? alignment : undefined,
         rightToLeft,
         beginsPage: pageBreakBefore,
+        spaceAbove: spaceBefore ?? 0,
+        spaceBelow: spaceAfter ?? 0,
       }
     })
 }

@@ -56,6 +56,9 @@ const run = (text: string, properties = '') =>
 const CENTRED = '<w:jc w:val="center"/>'
 const LONG = 'It rained on. '.repeat(8).trim()
 const p = (content: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${content}</w:p>`
+/** With a space above it, if it begins with a "+". */
+const inScene = (text: string) =>
+  p(run(text.replace('+', '')), text.startsWith('+') ? '<w:spacing w:before="240"/>' : '')
 const picture = (pixels: number, description: string, properties = '', place = '') =>
   p(drawing(pixels, description, place), properties)
 /** Beside the text, if it has a place there. */
@@ -256,6 +259,16 @@ it.each([
     'a blank line behind a table, but not the one that Word needs there',
     cell(p(run('a'))) + p('') + p(run('b')) + cell(p(run('c'))) + p('') + p('') + p(run('d')),
     '<table><tr><td><p>a</p></td></tr></table><p>b</p><table><tr><td><p>c</p></td></tr></table><p></p><p>d</p>',
+  ],
+  [
+    'the space that alone parts scenes as a blank line, but not that around an ornament',
+    ['a', 'b', '+c', '+d', 'e', '+*', '+f', 'g', 'h'].map(inScene).join(''),
+    '<p>a</p><p>b</p><p></p><p>c</p><p></p><p>d</p><p>e</p><p>*</p><p>f</p><p>g</p><p>h</p>',
+  ],
+  [
+    'no space that all paragraphs of a passage have',
+    ['a', 'b', '+c', '+d', '+e', '+f', 'g', 'h', 'i', 'j'].map(inScene).join(''),
+    '<p>a</p><p>b</p><p></p><p>c</p><p>d</p><p>e</p><p>f</p><p>g</p><p>h</p><p>i</p><p>j</p>',
   ],
   ['a drawn line', p('<w:r><w:pict><v:rect o:hr="t"/></w:pict></w:r>'), '<hr>'],
   [

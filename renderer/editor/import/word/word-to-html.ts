@@ -10,6 +10,7 @@ import { readNumbering } from '@word-layout/read/numbering'
 import { readStyleSheet } from '@word-layout/read/styles'
 import { strFromU8, unzipSync } from 'fflate'
 import { RefusedFileError } from './refused-file-error'
+import { openSceneGaps } from './scene-gaps'
 import { readBlocks } from './word-blocks'
 import type { WordContext } from './word-context'
 import { withLinkedLists } from './word-lists'
@@ -118,7 +119,7 @@ function writeDocument(file: DocumentInput, namePicture?: PictureNamer): string 
     writePicture: path => writePicture(file, path, namePicture),
     readBlocks,
   }
-  const text = writeBlocks(readBlocks(body.children, context))
+  const text = writeBlocks(openSceneGaps(readBlocks(body.children, context)))
   let items = ''
   // notes may refer to further ones
   for (const { id, write } of notes) items += `<li id="${id}">${write()}</li>`

@@ -1,5 +1,6 @@
 import { toFixedSpaces } from '@shared/content/fixed-spaces'
 import type { ListItem } from './word-lists'
+import type { ParagraphSpace } from './word-styles'
 
 export type Paragraph = {
   readonly tag: string
@@ -12,6 +13,8 @@ export type Paragraph = {
   readonly furtherLevel?: number
   /** If it goes on in the next paragraph: what stands between their words. */
   readonly joint?: string
+  /** If it is a plain paragraph with words: the space around it, in points. */
+  readonly prose?: ParagraphSpace
 }
 
 /** A paragraph, or the HTML of something else. */
