@@ -3,6 +3,7 @@ import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { press, write } from './lib/keyboard'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { splitSegmentAt } from './lib/text-menu'
 
@@ -31,6 +32,28 @@ test('who goes from chapter to chapter in mid-sentence finds each sentence in it
   for (const [at, chapter] of chapters.entries()) {
     const whole = `${chapter}. ${chapter} one. ${chapter} two.`
     await expect.poll(() => storedText(page, ids[at]!), PATIENTLY).toContain(`"${whole}"`)
+  }
+})
+
+test('after a start, each chapter goes on where it was left', async () => {
+  const chapters = ['Ebb', 'Flood']
+  const { program, page } = await openBook(chapters)
+  const open = async (page: Page, chapter: string) => {
+    await page.getByRole('treeitem', { name: chapter, exact: true }).click()
+    await text(page, chapter).waitFor()
+  }
+  for (const chapter of chapters) {
+    await open(page, chapter)
+    await text(page, chapter).getByRole('paragraph').click()
+    await press(page, 'End', 'ArrowLeft')
+  }
+  await program.closeWindow()
+  await program.start()
+  const again = await program.mainPage()
+  for (const chapter of ['Flood', 'Ebb']) {
+    await open(again, chapter)
+    await write(again, ' tide')
+    await text(again, chapter).getByText(`${chapter} tide.`, { exact: true }).waitFor()
   }
 })
 

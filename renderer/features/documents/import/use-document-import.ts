@@ -98,7 +98,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
         // the line that an empty text had may be the first scene break now
         const at = hasDocumentContent(before) ? selection.head : doc.content.size
         // what differs may end within a word
-        placeCaret(editor, { at, textSize: 0 })
+        placeCaret(editor, { at })
       }
       return imported
     }

@@ -51,9 +51,9 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
   const surface = writingSurfaceFocus(handle)
   const editorKey = `${type}-${id}-${record.branchId}-${readonly}`
-  const place = useReadingPlace(`${type}-${id}`, editorKey, opened.saveKey, handle, zoom)
   const store = useStore()
   const path = entityPath(type, id)
+  const place = useReadingPlace(record.uuid ?? path, editorKey, opened.saveKey, handle, zoom)
   // not while the text on screen is about to give way to another branch, which the writer means
   const followsRequests = isActive && !opened.isBranchToCome
   const appearance = preferences[`${type}Appearance`]

@@ -10,7 +10,7 @@ import {
 import { node, title } from '@shared/content/testing/documents'
 import { expect, it } from 'vitest'
 import { beginWriting, placeCaret } from './begin-writing'
-import { caretOf, lastPlaceIn, storeLastPlace } from './last-place'
+import { caretOf } from './last-place'
 
 const picture = { type: 'image', attrs: { src: 'uploaded-image://map' } }
 const table = node('table', node('tableRow', node('tableCell', paragraph('Sun'))))
@@ -22,28 +22,39 @@ it.each([
   ['is longer than before', ['Rain fell', 'Hail'], 10, ['Storm', 'Rain fellFog. ', 'Hail']],
 ])('goes on between the words or below them in a text that %s', (_how, blocks, at, lines) => {
   const editor = openEditor([title('Storm'), ...blocks], { requiredTitle: 'Storm' })
-  placeCaret(editor, { at, textSize: 12 })
+  placeCaret(editor, { at })
   typeKeys(editor, 'Fog. ')
   expect(linesOf(editor)).toEqual(lines)
 })
 
+const left = { hail: 'Hail', rain: 'Rain fell', fog: 'Fog' }
+
 it.each([
-  ['when the one above it was moved down on another computer', true, ['Rain', 'Fog', 'Hail']],
-  ['of an old text whose paragraphs have no ids yet', false, ['Hail', 'Rain', 'Fog']],
-])('goes on in its own paragraph %s', (_when, hasIds, lines) => {
-  const open = (...lines: string[]) =>
+  [
+    'at the same place, though another computer has moved and changed others',
+    { rain: 'Rain fell', fog: 'Fog rose', hail: 'Hail' },
+    'Rain, fell',
+  ],
+  [
+    'at its end, when its own words are others',
+    { ...left, rain: 'It had rained' },
+    'It had rained,',
+  ],
+  ['in an old text without ids', null, 'Rain, fell'],
+])('goes on in its own paragraph %s', (_where, changed, expected) => {
+  const open = (lines: Readonly<Record<string, string>>) =>
     openEditor([
       title('Storm'),
-      ...lines.map(line => paragraph(line, hasIds ? { blockId: line } : {})),
+      ...Object.entries(lines).map(([blockId, line]) =>
+        paragraph(line, changed ? { blockId } : {}),
+      ),
     ])
-  const before = open('Hail', 'Rain', 'Fog')
-  before.commands.setTextSelection(before.state.doc.content.size - 'Fog'.length - 3)
-  storeLastPlace({ key: 'storm', caret: caretOf(before) })
-  const editor = open(...lines)
-  placeCaret(editor, lastPlaceIn('storm', editor)?.caret)
-  typeKeys(editor, ' fell')
-  const expected = lines.map(line => (line === 'Rain' ? 'Rain fell' : line))
-  expect(linesOf(editor)).toEqual(['Storm', ...expected])
+  const before = open(left)
+  before.commands.setTextSelection(before.state.doc.content.size - 'Fog'.length - 8)
+  const editor = open(changed ?? left)
+  placeCaret(editor, caretOf(before))
+  typeKeys(editor, ',')
+  expect(linesOf(editor)).toContain(expected)
 })
 
 const path = '/segments/1'

@@ -1,11 +1,10 @@
 import { focusAndType, writeTyped } from '@pages/editor/host/keys'
 import { isFocusLost } from '@pages/foundation/kit/focus/steady-focus'
 import { discardTyping, takeTyping } from '@pages/workspace/typing/typed-ahead'
-import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
 import { GapCursor } from '@tiptap/pm/gapcursor'
 import { Selection } from '@tiptap/pm/state'
-import type { Caret } from './last-place'
+import { type Caret, findCaret } from './last-place'
 
 /**
  * Inserts the text that was typed while this document loaded, even if the focus is elsewhere by now. In the active
@@ -25,16 +24,13 @@ export function beginWriting(editor: Editor, path: string, isActive: boolean): v
 
 /**
  * Restores the last caret, always below the title, since the writer continues the text and not its name. Only between
- * words, or below the table or image that ends the text, never a selected image, which the first key would replace. If
- * the text has changed, the old position may be within a word, so the caret goes to the end of that paragraph.
+ * words, or below the table or image that ends the text, never a selected image, which the first key would replace.
  */
 export function placeCaret(editor: Editor, last?: Caret): void {
   if (!editor.isEditable) return
   const { doc, tr } = editor.state
   const endOfTitle = doc.firstChild?.nodeSize ?? 0
-  const lastPlace = doc.resolve(clamp(last?.at ?? 0, endOfTitle, doc.content.size))
-  const isMoved = last !== undefined && last.textSize !== doc.content.size && lastPlace.depth > 0
-  const place = isMoved ? doc.resolve(lastPlace.end()) : lastPlace
+  const place = doc.resolve(Math.max(last ? findCaret(editor, last) : 0, endOfTitle))
   // a bookmark becomes a gap cursor only where one can be
   const gap = new GapCursor(place).getBookmark().resolve(doc)
   const caret =

@@ -1,9 +1,14 @@
 import { blockFinder } from '@pages/editor/proofing/near-window'
-import { parseJson } from '@shared/utils/parse-json'
 import type { Editor } from '@tiptap/core'
 
-/** `textSize` and `blockId` show whether the text has changed. If so, `blockId` finds the paragraph. */
-export type Caret = { readonly at: number; readonly textSize: number; readonly blockId?: string }
+/** `inside` its paragraph, which is found by `blockId`, or in an old text without ids by `at`. */
+export type Caret = {
+  readonly at: number
+  readonly blockId?: string | undefined
+  readonly inside?: number
+  /** Shows whether the paragraph has changed. */
+  readonly blockSize?: number
+}
 
 /** The first block in view, its height, and how far its own top is above the view. */
 export type TopBlock = {
@@ -13,21 +18,30 @@ export type TopBlock = {
   readonly above: number
 }
 
-export type LastPlace = {
-  readonly key: string
-  readonly topBlock?: TopBlock | undefined
-  readonly caret: Caret
+export type Place = {
+  topBlock: TopBlock | undefined
+  /** The last caret, for a branch without one. */
+  caret: Caret | undefined
+  /** By the key of the editor. */
+  readonly carets: Record<string, Caret>
 }
 
-const STORAGE_KEY = 'lastReadingPlace'
+export function caretOf({ state }: Editor): Caret {
+  const { pos: at, parent, parentOffset: inside } = state.selection.$head
+  return { at, blockId: parent.attrs.blockId, inside, blockSize: parent.content.size }
+}
 
-const sizeOf = ({ state }: Editor) => state.doc.content.size
-
-export const caretOf = (editor: Editor): Caret => ({
-  at: editor.state.selection.head,
-  textSize: sizeOf(editor),
-  blockId: editor.state.selection.$head.parent.attrs.blockId,
-})
+/**
+ * Where the writer goes on in a text that may have changed since, for example on another computer: at the same place of
+ * the same paragraph, or at its end if its words are others, since the old place may be within one.
+ */
+export function findCaret(editor: Editor, { at, blockId, inside = 0, blockSize }: Caret): number {
+  const { doc } = editor.state
+  const start = blockId && findStartOfBlock(editor, blockId)
+  const known = doc.resolve(start || Math.min(at, doc.content.size))
+  if (known.parent.isTextblock && known.parent.content.size !== blockSize) return known.end()
+  return start ? start + inside : known.pos
+}
 
 /** Undefined below the text. */
 export function topBlockOf({ view }: Editor, scroller: Element): TopBlock | undefined {
@@ -51,39 +65,6 @@ export function scrollToBlock(editor: Editor, scroller: Element, last: TopBlock)
   const { top, height } = block.getBoundingClientRect()
   const above = last.above > 0 ? (last.above / last.height) * height : last.above
   scroller.scrollTop += top + above - scroller.getBoundingClientRect().top
-}
-
-export const storeLastPlace = (last: LastPlace) =>
-  localStorage.setItem(STORAGE_KEY, JSON.stringify(last))
-
-let hasStored = false
-
-/**
- * Keeps where the writer was when the window closed: in the active pane, or in the text beside it if that
- * shows none.
- */
-export function storePlaceAtClosing(last: LastPlace, isActive: boolean): void {
-  if (hasStored && !isActive) return
-  hasStored = true
-  storeLastPlace(last)
-}
-
-/**
- * Undefined for another document. If the text has changed since, for example on another computer, the caret is moved
- * to its own paragraph; undefined if that is gone.
- */
-export function lastPlaceIn(key: string, editor: Editor | null | undefined): LastPlace | undefined {
-  const last = parseJson(localStorage.getItem(STORAGE_KEY)) as LastPlace | undefined
-  if (!editor || last?.key !== key || !last.caret) return undefined
-  const { caret } = last
-  const { doc } = editor.state
-  // an old text that nobody has changed gets new ids at each opening
-  const start = caret.blockId && findStartOfBlock(editor, caret.blockId)
-  // a text in which only paragraphs were moved has its old size
-  const isSame =
-    caret.textSize === doc.content.size && (!start || start === doc.resolve(caret.at).start())
-  if (isSame) return last
-  return start ? { ...last, caret: { ...caret, at: start, textSize: 0 } } : undefined
 }
 
 function findStartOfBlock({ state }: Editor, blockId: string): number | undefined {

@@ -3,29 +3,28 @@ import { entryOf, onSaveChange } from '@pages/foundation/saves/save-entries'
 import { type PaneId, usePane } from '@pages/workspace/pane'
 import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
+import { parseJson } from '@shared/utils/parse-json'
 import { useStore } from 'jotai'
-import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react'
-import {
-  type Caret,
-  caretOf,
-  type LastPlace,
-  lastPlaceIn,
-  scrollToBlock,
-  storeLastPlace,
-  storePlaceAtClosing,
-  type TopBlock,
-  topBlockOf,
-} from './last-place'
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { caretOf, type Place, scrollToBlock, topBlockOf } from './last-place'
 
-type Place = {
-  topBlock: TopBlock | undefined
-  /** The last caret, for a branch without one. */
-  caret: Caret | undefined
-  readonly carets: Map<string, Caret>
+const STORAGE_KEY = 'readingPlaces'
+const STORED_DOCUMENTS = 100
+
+type PlacesByPane = ReadonlyMap<PaneId, Place>
+
+/** By document, the last one at the end. The pane that had the focus last is the last one. */
+const places = new Map<string, PlacesByPane>(
+  ((parseJson(localStorage.getItem(STORAGE_KEY)) ?? []) as [string, [PaneId, Place][]][]).map(
+    ([documentKey, panes]) => [documentKey, new Map(panes)],
+  ),
+)
+
+function storePlaces(): void {
+  const last = [...places].slice(-STORED_DOCUMENTS)
+  const stored = last.map(([documentKey, panes]) => [documentKey, [...panes]])
+  localStorage.setItem(STORAGE_KEY, JSON.stringify(stored))
 }
-
-/** By document and pane, until the page reloads. The pane that had the focus last is the last one. */
-const places = new Map<string, ReadonlyMap<PaneId, Place>>()
 
 /** Restores the scroll position of each document, since one scroll container shows all of them in turn. */
 export function useReadingPlace(
@@ -36,18 +35,15 @@ export function useReadingPlace(
   handle: RefObject<EditorHandle | null>,
   zoom: number,
 ) {
-  const { paneId, isActive } = usePane()
+  const { paneId } = usePane()
   const tabs = useStore()
   const scroller = useRef<HTMLDivElement>(null)
   const shown = useRef<{ readonly editorKey: string; readonly place: Place }>(null)
-  const storeAtClosing = useEffectEvent((last: LastPlace) => storePlaceAtClosing(last, isActive))
-  const storeAtSave = useEffectEvent((last: LastPlace) => isActive && storeLastPlace(last))
   // biome-ignore lint/correctness/useExhaustiveDependencies: the browser keeps no lines in view when the zoom changes
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
     const editor = handle.current?.getEditor()
-    const key = `${paneId}:${documentKey}`
     // only a text that both panes show has a place in each
     const placesBeside = () => {
       const split = splitOf(tabs.get(activeTabAtom))
@@ -56,15 +52,14 @@ export function useReadingPlace(
     const own = shown.current?.editorKey === editorKey ? shown.current.place : undefined
     const lastLeft = [...(places.get(documentKey)?.values() ?? [])].at(-1)
     const known = own ?? placesBeside()?.get(paneId) ?? lastLeft
-    // after a start, the other pane may show the same text and know no caret in it either
-    const stored = known?.caret ? undefined : lastPlaceIn(key, editor)
     const place: Place = {
-      topBlock: stored?.topBlock ?? known?.topBlock,
-      caret: known?.caret ?? stored?.caret,
-      carets: new Map(known?.carets),
+      topBlock: known?.topBlock,
+      caret: known?.caret,
+      carets: { ...known?.carets },
     }
     const keepPlace = () => {
       const beside = [...(placesBeside() ?? [])].filter(([id]) => id !== paneId)
+      places.delete(documentKey)
       places.set(documentKey, new Map([...beside, [paneId, place]]))
     }
     keepPlace()
@@ -86,35 +81,35 @@ export function useReadingPlace(
     const rememberCaret = () => {
       if (!editor || editor.isDestroyed) return
       place.caret = caretOf(editor)
-      place.carets.set(editorKey, place.caret)
+      place.carets[editorKey] = place.caret
     }
-    const store = (storePlace: (last: LastPlace) => unknown) => {
-      if (editor) storePlace({ key, topBlock: place.topBlock, caret: caretOf(editor) })
+    const store = () => {
+      rememberCaret()
+      storePlaces()
     }
-    const close = () => store(storeAtClosing)
     // with the text, so that a crash takes neither back without the other
     const stopStoring = onSaveChange(saveKey, () => {
-      if (entryOf(saveKey)?.status === 'saving') store(storeAtSave)
+      if (entryOf(saveKey)?.status === 'saving') store()
     })
     element.addEventListener('scroll', remember, { passive: true })
     // for the other pane, where the text may be opened next
     element.addEventListener('focusout', rememberCaret)
     element.addEventListener('focusin', keepPlace)
     window.addEventListener('resize', show)
-    window.addEventListener('pagehide', close)
+    window.addEventListener('pagehide', store)
     return () => {
       stopStoring()
       element.removeEventListener('scroll', remember)
       element.removeEventListener('focusout', rememberCaret)
       element.removeEventListener('focusin', keepPlace)
       window.removeEventListener('resize', show)
-      window.removeEventListener('pagehide', close)
+      window.removeEventListener('pagehide', store)
       rememberCaret()
     }
   }, [documentKey, paneId, editorKey, saveKey, handle, zoom])
   const getCaret = () => {
     const place = places.get(documentKey)?.get(paneId)
-    return place?.carets.get(editorKey) ?? place?.caret
+    return place?.carets[editorKey] ?? place?.caret
   }
   return { scroller, getCaret }
 }
