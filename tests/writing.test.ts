@@ -216,6 +216,9 @@ test('who makes a segment of a paragraph writes on before it, and what followed 
   )
   await expect.poll(chapters).toEqual(order.toSpliced(3, 0, 'Nobody sang.'))
   await rest.getByText('Nobody sang.').waitFor({ state: 'detached' })
+  await page.keyboard.press('Control+z')
+  await rest.getByText('Nobody sang.').waitFor()
+  await expect.poll(chapters).toEqual(order)
 })
 
 test('a click in the other pane falls where it points, also just after words were typed', async () => {

@@ -15,7 +15,7 @@ export function useCreateSegmentFromSelection(screen: DocumentScreen) {
   return useMoveToNewSegment(screen, {
     plan,
     send: async ({ leftDescription, rightDescription, ...request }) => {
-      const { concept, newSegment } = await window.api.createSegmentFromConceptSelection({
+      const { concept: source, ...result } = await window.api.createSegmentFromConceptSelection({
         ...request,
         projectId,
         conceptId,
@@ -23,7 +23,7 @@ export function useCreateSegmentFromSelection(screen: DocumentScreen) {
         sourceDescription: leftDescription,
         segmentDescription: rightDescription,
       })
-      return { source: concept, newSegment }
+      return { source, ...result }
     },
     texts: { done: 'concept.createSegment.done', failed: 'concept.createSegment.failed' },
   })

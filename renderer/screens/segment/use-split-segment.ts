@@ -8,8 +8,12 @@ export function useSplitSegment(screen: DocumentScreen) {
   return useMoveToNewSegment(screen, {
     plan: planSplit,
     send: async request => {
-      const result = await window.api.splitSegment({ ...request, projectId, segmentId })
-      return { source: result.originalSegment, newSegment: result.newSegment }
+      const { originalSegment: source, ...result } = await window.api.splitSegment({
+        ...request,
+        projectId,
+        segmentId,
+      })
+      return { source, ...result }
     },
     texts: { done: 'editor.splitSegment.done', failed: 'editor.splitSegment.failed' },
   })

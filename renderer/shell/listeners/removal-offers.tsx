@@ -1,10 +1,7 @@
-import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { betweenSaves } from '@pages/foundation/data/documents/between-saves'
 import { describeNotesInTrash, describeRemoved } from '@pages/foundation/data/removal/removal-texts'
+import { takeBack, undoOffer } from '@pages/foundation/data/removal/undo-offer'
 import { showTrashOffer } from '@pages/foundation/data/trash/trash-offer'
-import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
-import { translate } from '@pages/foundation/texts/translate'
 import {
   activeBranchAtom,
   openBranchAtom,
@@ -17,8 +14,6 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { useStore } from 'jotai'
 import { useEffect } from 'react'
 import { useTabActions } from '../tabs/use-tab-actions'
-
-const TIME_TO_DECIDE_MS = 10_000
 
 /** Says what has just been removed, whoever asked for it, and offers to bring it back. */
 export function RemovalOffers() {
@@ -50,22 +45,10 @@ function offerUndo(
   { undoId, ...removed }: RemovalOffer,
   onUndone: () => void,
 ): void {
-  let isTaken = false
-  const undo = () => {
-    isTaken = true
-    const restore = () =>
-      window.api
-        .undoRemoval(undoId)
-        .then(onUndone)
-        .finally(() => refreshAfter(client, 'removalUndone'))
-    return attempt(() => betweenSaves(restore), translate('removal.failedUndo'))
-  }
   // what lies in the trash can also be restored or removed there, which withdraws this
   const show = removed.outcome === 'trashed' ? showTrashOffer : toast.success
   show(describeRemoved(removed), {
     description: describeNotesInTrash(removed),
-    durationMs: TIME_TO_DECIDE_MS,
-    undo: () => void undo(),
-    onClose: () => isTaken || void window.api.endRemovalOffer(undoId),
+    ...undoOffer(undoId, () => takeBack(client, undoId, onUndone)),
   })
 }

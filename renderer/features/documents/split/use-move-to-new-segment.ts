@@ -3,6 +3,7 @@ import { writeStoredContent } from '@pages/editor/saves/stored-content'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
+import { takeBack, undoOffer } from '@pages/foundation/data/removal/undo-offer'
 import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { retryEditorSave, runReportedSave } from '@pages/foundation/saves/save-registry'
@@ -18,13 +19,18 @@ import { forgetCountedWords } from '../../writing-stats/writing-session'
 import type { DocumentRecord } from '../screen/document-record'
 import type { DocumentScreen } from '../screen/use-document-screen'
 import type { SplitOutcome, SplitPlan } from './split-plan'
+import { typeBehind } from './type-behind'
 
 type Move = {
   readonly plan: (state: EditorState, name?: string) => SplitOutcome
   /** Stores both texts in one request. */
   readonly send: (
     request: SplitPlan & { readonly name?: string; readonly documentBase: DocumentSaveBase },
-  ) => Promise<{ readonly source: DocumentRecord; readonly newSegment: SegmentRecord }>
+  ) => Promise<{
+    readonly source: DocumentRecord
+    readonly newSegment: SegmentRecord
+    readonly undoId: number
+  }>
   readonly texts: { readonly done: PlainTextKey; readonly failed: PlainTextKey }
 }
 
@@ -38,7 +44,7 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
     // What was typed is stored first, so that a move which fails loses nothing.
     void retryEditorSave(saveKey)
     const session = autosave.getSession()
-    const { source, newSegment } = await runReportedSave(saveKey, () =>
+    const { source, newSegment, undoId } = await runReportedSave(saveKey, () =>
       saveInSession(session, async documentBase => {
         const result = await send({ ...parts, name, documentBase })
         return { ...result, branchId: result.source.branchId, headId: result.source.headId }
@@ -49,6 +55,16 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
     client.setQueryData(documentKeys.document(owner), source)
     client.setQueryData(documentKeys.segment(newSegment.id), newSegment)
     void refreshAfter(client, 'textMovedToNewSegment', { projectId: source.project_id, owner })
+    toast.success(
+      translate(texts.done),
+      undoOffer(undoId, () => takeTextBack(editor, undoId)),
+    )
+  }
+
+  /** A text with the focus would not show what comes back. */
+  const takeTextBack = async (editor: Editor, undoId: number) => {
+    const undo = async () => void (await takeBack(client, undoId))
+    await (handle.current?.getEditor() === editor ? typeBehind(editor, undo) : undo())
   }
 
   return async (name?: string) => {
@@ -58,7 +74,6 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
     if ('problem' in parts) return void toast.error(translate(parts.problem))
     try {
       await move(editor, parts, name)
-      toast.success(translate(texts.done))
     } catch (error) {
       // A refused move may have met a newer text, without which the next one is refused too.
       void refreshAfter(client, 'documentWriteRefused', owner)

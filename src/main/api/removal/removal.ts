@@ -4,14 +4,14 @@ import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { moveOrphansToTop } from '@main/api/tree/sibling-tree'
-import { getSqliteConnection, inTransaction, rehearse } from '@main/db/database'
+import { getSqliteConnection, inTransaction, rehearse, type Transaction } from '@main/db/database'
 import { addOffer, cleanUpNow, takeOffer, whileRecording } from '@main/db/removal-offers'
 import { followDeletedRows, recordRowChanges, takeBackRowChanges } from '@main/db/row-changes'
 import type { RemovalOffer, Removed } from '@shared/removal/removal'
 import { describeRemoval } from './describe-removal'
 import { followUndoneRows } from './follow-undone-rows'
 import { makeRoom } from './make-room'
-import { restoreTexts, withoutHistory } from './restore-texts'
+import { assertMovedTextUntouched, restoreTexts, withoutHistory } from './restore-texts'
 
 type Recorded<Result> = { readonly result: Result; readonly offer: RemovalOffer | null }
 
@@ -20,16 +20,27 @@ type Recorded<Result> = { readonly result: Result; readonly offer: RemovalOffer 
  * writer would miss. What `remove` does after an `await` is not recorded.
  */
 export function removing<Result>(remove: () => Result): Recorded<Result> {
-  const connection = getSqliteConnection()
-  const { result, changes } = whileRecording(() =>
-    inTransaction(() => recordRowChanges(connection, remove)),
-  )
-  const removed = describeRemoval(changes)
-  if (removed) {
-    return { result, offer: { ...removed, undoId: addOffer({ connection, changes }) } }
-  }
+  const { result, ...recorded } = recording(remove)
+  const removed = describeRemoval(recorded.changes)
+  if (removed) return { result, offer: { ...removed, undoId: addOffer(recorded) } }
   void cleanUpNow()
   return { result, offer: null }
+}
+
+/** Runs a change that moves text into a new document, with the way back. */
+export function movingText<Result extends object>(
+  move: (transaction: Transaction) => Result,
+): Result & { readonly undoId: number } {
+  const { result, ...recorded } = recording(move)
+  return { ...result, undoId: addOffer(recorded) }
+}
+
+function recording<Result>(work: (transaction: Transaction) => Result) {
+  const connection = getSqliteConnection()
+  const recorded = whileRecording(() =>
+    inTransaction(transaction => recordRowChanges(connection, () => work(transaction))),
+  )
+  return { connection, ...recorded }
 }
 
 /** What a removal would take: it is run, and rolled back. */
@@ -46,6 +57,7 @@ export function undoRemoval(undoId: number): void {
   const connection = getSqliteConnection()
   const changes = takeOffer(undoId, connection)
   inTransaction(transaction => {
+    assertMovedTextUntouched(transaction, changes)
     takeBackRowChanges(connection, changes.flatMap(withoutHistory), makeRoom)
     restoreTexts(transaction, changes)
     for (const { table, rowId, before, after } of changes) {

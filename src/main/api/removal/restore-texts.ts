@@ -1,5 +1,6 @@
 import { rewriteStoredText } from '@main/api/stored-text/rewrite-stored-text'
 import type { Transaction } from '@main/db/database'
+import { readOwner } from '@main/db/owner-row'
 import type { RowChange, StoredRow } from '@main/db/row-changes'
 import { readStoredText } from '@main/db/stored-texts'
 
@@ -33,5 +34,23 @@ export function restoreTexts(transaction: Transaction, changes: readonly RowChan
     const isRewritten = text !== after.description
     const isCurrent = readStoredText(transaction, source)?.content === after.description
     if (isRewritten && isCurrent) rewriteStoredText(transaction, source, text)
+  }
+}
+
+/** Text that went into a new document goes back while both are as they were left: it would be lost, or stand twice. */
+export function assertMovedTextUntouched(
+  transaction: Transaction,
+  changes: readonly RowChange[],
+): void {
+  const texts = changes.flatMap(({ table, rowId, before, after }) =>
+    isDocument(table) && after && before?.description !== after.description
+      ? [{ type: DOCUMENTS[table], id: rowId, isNew: !before, text: after.description }]
+      : [],
+  )
+  if (!texts.some(({ isNew }) => isNew)) return
+  for (const { text, ...owner } of texts) {
+    const stored = readOwner(transaction, owner)
+    if (stored && !stored.deleted_at && stored.description === text) continue
+    throw new Error('One of the texts has been changed since.')
   }
 }

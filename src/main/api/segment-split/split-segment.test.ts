@@ -3,6 +3,7 @@ import { deleteFolder } from '@main/api/folder/delete-folder'
 import { createManuscript } from '@main/api/manuscript/change-manuscript'
 import { createManuscriptEntry } from '@main/api/manuscript/create-entry'
 import { getManuscriptEntries } from '@main/api/manuscript/get-entries'
+import { undoRemoval } from '@main/api/removal/removal'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -173,6 +174,36 @@ it('keeps both halves in each book: a heading becomes the title, any other text 
       [chapter.id, 1],
       [expect.any(Number), 1],
     ])
+})
+
+it('is undone as long as nobody has written in either half', async () => {
+  const [segmentId, next] = [1, 2].map(() => createSegment(projectId).id) as [number, number]
+  const book = createManuscript(projectId, 'Tides').id
+  for (const segment_id of [segmentId, next])
+    createManuscriptEntry({ manuscript_id: book, entry_type: 'segment', segment_id, title: 'One' })
+  const [first, second] = ['First.', 'Second.'].map(words => paragraph(text(words)))
+  await updateSegment({ id: segmentId, description: page(title, first!, second!), word_count: 4 })
+  const read = () => [
+    readRows().map(({ updated_at: _, ...row }) => row),
+    getManuscriptEntries(book).map(({ segmentId }) => segmentId),
+    getDb().select().from(searchIndexTable).all().length,
+  ]
+  const split = () =>
+    splitSegment({
+      projectId,
+      segmentId,
+      leftDescription: page(title, first!),
+      rightDescription: page(second!),
+    })
+  const before = read()
+  undoRemoval((await split()).undoId)
+  expect(read()).toEqual(before)
+
+  const { undoId, newSegment } = await split()
+  await updateSegment({ id: newSegment.id, description: page(title, second!, first!) })
+  const written = read()
+  expect(() => undoRemoval(undoId)).toThrow('One of the texts has been changed since.')
+  expect(read()).toEqual(written)
 })
 
 it('refuses what must not be split, and makes nothing', async () => {

@@ -192,7 +192,7 @@ export const moveTrashToTop = (
 export function moveOrphansToTop(database: Database, tree: SiblingTree, projectId: number): void {
   const { table } = tree.container
   for (const level of [tree.container, tree.leaf]) {
-    const isLost = sql`${level.parent} NOT IN (SELECT id FROM ${table})`
+    const isLost = sql`(${level.parent} NOTNULL AND ${level.parent} NOT IN (SELECT id FROM ${table}))`
     const isHidden = sql`deleted_at IS NULL AND ${level.parent} IN (
       SELECT id FROM ${table} WHERE deleted_at IS NOT NULL)`
     const isOrphan = tree.showsOrphansAtTop ? isLost : sql`(${isLost} OR ${isHidden})`
