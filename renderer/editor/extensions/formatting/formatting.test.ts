@@ -235,6 +235,18 @@ it.each([
   },
 )
 
+it.each([
+  ['Ctrl+Shift+E', { key: 'e', ctrlKey: true, shiftKey: true }, { textAlign: 'center' }],
+  ['Tab', { key: 'Tab' }, { firstLineIndent: 'indent' }],
+])('%s changes a paragraph selected up to the next one, not that one', (_, keys, changed) => {
+  const editor = openEditor(['one', 'two'])
+  const next = editor.state.doc.child(1)
+  editor.commands.setTextSelection({ from: 1, to: 6 })
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', keys))
+  expect(editor.state.doc.child(0).attrs).toMatchObject(changed)
+  expect(editor.state.doc.child(1)).toBe(next)
+})
+
 const centredItem = block('listItem', paragraph('one', { textAlign: 'center' }))
 
 it.each([

@@ -4,6 +4,7 @@ import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'
 import { setBlockAttributes } from '../blocks/block-attributes'
 import { type PlacedNode, selectedBlocks } from '../blocks/selected-blocks'
+import { selectUpToBorder } from '../keys/selection-boundary-delete'
 import { paragraphIndentOf } from './first-line-indent'
 import { hasRightToLeftText } from './right-to-left-text'
 
@@ -36,11 +37,14 @@ export const TextAlignCommands = Extension.create({
   },
 
   addKeyboardShortcuts() {
+    const { editor } = this
+    const align = (alignment: TextAlignment) => () =>
+      selectUpToBorder(editor.view) || editor.commands.setTextAlign(alignment)
     return {
-      'Mod-Shift-l': () => this.editor.commands.setTextAlign('left'),
-      'Mod-Shift-e': () => this.editor.commands.setTextAlign('center'),
-      'Mod-Shift-r': () => this.editor.commands.setTextAlign('right'),
-      'Mod-Shift-j': () => this.editor.commands.setTextAlign('justify'),
+      'Mod-Shift-l': align('left'),
+      'Mod-Shift-e': align('center'),
+      'Mod-Shift-r': align('right'),
+      'Mod-Shift-j': align('justify'),
     }
   },
 })

@@ -2,6 +2,7 @@ import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import { blockAroundSelection } from '../blocks/selected-blocks'
+import { selectUpToBorder } from './selection-boundary-delete'
 
 /**
  * Dispatched on Escape when no menu of the text has handled it. ProseMirror prevents the default of every Escape, so
@@ -30,6 +31,7 @@ export const TabKey = Extension.create<TabKeyOptions>({
     const { editor } = this
     return {
       Tab: () =>
+        selectUpToBorder(editor.view) ||
         editor.commands.first(({ commands, chain }) => [
           () => commands.goToNextCell(),
           () => chain().addRowAfter().goToNextCell().run(),
@@ -41,6 +43,7 @@ export const TabKey = Extension.create<TabKeyOptions>({
           ({ tr }) => !tr.selection.empty || Boolean(tr.insertText('\t')),
         ]),
       'Shift-Tab': () =>
+        selectUpToBorder(editor.view) ||
         editor.commands.first(({ commands }) => [
           () => commands.goToPreviousCell(),
           () => commands.liftListItem('listItem'),
