@@ -1,16 +1,19 @@
 import { type GraphGroup, splitGraphQuery } from '@shared/planning/graph-preferences'
 import { isTypedIn } from '@shared/search/find-names'
+import { foldName } from '@shared/search/fold-name'
 import type { StoryGraphNode } from './story-graph-model'
 
-/** Whether the field named by `key` contains the value; any other key looks at all three fields. */
+/** The texts of the field named by `key`; any other key names all three fields. */
+function textsOf({ name, typeName = '', tags }: StoryGraphNode, key: string | null) {
+  if (key === 'type') return [typeName]
+  if (key === 'tag') return tags
+  if (key === 'name' || key === 'id' || key === 'concept') return [name]
+  return [name, typeName, ...tags]
+}
+
 function contains(node: StoryGraphNode, key: string | null, value: string): boolean {
-  const { name, typeName = '', tags } = node
-  const has = (text: string) => isTypedIn([text], value)
-  if (key === 'type') return has(typeName)
-  if (key === 'tag') return tags.some(has)
-  if (key === 'name') return has(name)
-  if (key === 'id' || key === 'concept') return String(node.id) === value || has(name)
-  return [name, typeName, ...tags].some(has)
+  const isId = (key === 'id' || key === 'concept') && String(node.id) === value
+  return isId || isTypedIn(textsOf(node, key), value)
 }
 
 /**
@@ -26,11 +29,17 @@ export function matchesGraphSearch(node: StoryGraphNode, query: string): boolean
   })
 }
 
-/** The first group that a concept matches. A group without a value has no members. */
+/**
+ * The first group that a concept matches. A type, tag or name with a group of its own is in no other: Dark Elves aren't
+ * among the Elves then. A group without a value has no members.
+ */
 export function primaryGroupOf(node: StoryGraphNode, groups: readonly GraphGroup[]) {
   if (node.entityType !== 'concept') return undefined
-  return groups.find(
-    ({ matcherKey, matcherValue }) =>
-      matcherValue.trim() && contains(node, matcherKey, matcherValue),
-  )
+  return groups.find(group => {
+    const { matcherKey: key, matcherValue: value } = group
+    const ownGroupOf = (text: string) =>
+      groups.find(each => each.matcherKey === key && foldName(each.matcherValue) === foldName(text))
+    const texts = textsOf(node, key).filter(text => (ownGroupOf(text) ?? group) === group)
+    return value.trim() && isTypedIn(texts, value)
+  })
 }

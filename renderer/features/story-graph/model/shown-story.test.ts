@@ -89,3 +89,15 @@ it('puts a concept into the first group that it matches; a blank group has no me
   const ids = story.nodes.slice(0, 3).map(node => primaryGroupOf(node, groups)?.id)
   expect(ids).toEqual(['tag', 'type', undefined])
 })
+
+it('leaves a concept in the group of its own type when that of another is a part of the name', () => {
+  const groups = ['Elves', 'Dark Elves'].map(
+    matcherValue => ({ matcherKey: 'type', matcherValue }) as GraphGroup,
+  )
+  const groupOf = (type: string) => primaryGroupOf(concept(5, 'Ilva', type), groups)?.matcherValue
+  expect(['Elves', 'Dark Elves', 'Half-Elves'].map(groupOf)).toEqual([
+    'Elves',
+    'Dark Elves',
+    'Elves',
+  ])
+})
