@@ -182,21 +182,16 @@ test.each([
   'input',
   // the name of a book may take several lines
   'textarea',
-])(
-  'whoever looks something up in another program goes on in a half-typed name in an %s',
-  async kind => {
-    const Field = kind as 'input'
-    const { getByLabelText } = render(
-      <Field aria-label="Name" defaultValue="Netherf" onFocus={event => event.target.select()} />,
-    )
-    const field = getByLabelText('Name') as HTMLInputElement
-    act(() => field.focus())
-    field.setSelectionRange(7, 7)
-    fireEvent.blur(window)
-    fireEvent.focus(window)
-    // as the browser does it, once the window has the focus again
-    fireEvent.focus(field)
-    expect(field.selectionStart).toBe(0)
-    await waitFor(() => expect([field.selectionStart, field.selectionEnd]).toEqual([7, 7]))
-  },
-)
+])('whoever looks something up in another program goes on in a half-typed name in an %s', kind => {
+  const Field = kind as 'input'
+  const { getByLabelText } = render(
+    <Field aria-label="Name" defaultValue="Netherf" onFocus={event => event.target.select()} />,
+  )
+  const field = getByLabelText('Name') as HTMLInputElement
+  act(() => field.focus())
+  field.setSelectionRange(7, 7)
+  fireEvent.blur(window)
+  // as the browser does it, once the window has the focus again
+  fireEvent.focus(field)
+  expect([field.selectionStart, field.selectionEnd]).toEqual([7, 7])
+})

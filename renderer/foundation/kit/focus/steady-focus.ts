@@ -103,7 +103,8 @@ function keepCaretWhileAway(): void {
     const isSelected = field.selectionStart !== field.selectionEnd
     if (isSelected && document.activeElement === field) field.setSelectionRange(start, end)
   }
-  window.addEventListener('focus', () => setTimeout(goOn), { once: true })
+  // not later: the next letter may be waiting already
+  window.addEventListener('focusin', goOn, { once: true })
 }
 
 /** One of these has the focus after a press on an empty place or a notice, or when the element that had it is gone. */

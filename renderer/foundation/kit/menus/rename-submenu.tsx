@@ -119,10 +119,7 @@ function NameField({
         onValueChange={setTyped}
         onKeyDown={onKeyDown}
         onClick={keepFromMenu}
-        onFocus={event => {
-          event.stopPropagation()
-          event.currentTarget.select()
-        }}
+        onFocus={event => event.currentTarget.select()}
       />
       {problem && (
         <p id={problemId} role="alert" className="px-1 pt-1 text-xs text-destructive">
