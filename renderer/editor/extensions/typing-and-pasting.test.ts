@@ -367,6 +367,20 @@ it.each([
   expect(String(editor.state.doc.lastChild)).toBe(`paragraph("${last}")`)
 })
 
+it.each([
+  [
+    'details',
+    node('details', node('detailsSummary', 'Sun'), node('detailsContent', paragraph(''))),
+  ],
+  ['a list', node('bulletList', item('Sun'), item(''))],
+])('goes on below a table that is pasted into %s', (_where, block) => {
+  const editor = openEditor(['Rain', block])
+  editor.commands.setTextSelection(editor.state.doc.content.size - 3)
+  editor.view.pasteHTML('<table><tr><td>Ice</td><td>Fog</td></tr></table>')
+  typeKeys(editor, 'Hail')
+  expect(String(editor.state.doc.lastChild)).toMatch(/paragraph\("Fog"\).*paragraph\("Hail"\)/)
+})
+
 describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {
   const details = (open: boolean) =>
     withAttrs(

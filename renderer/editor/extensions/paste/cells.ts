@@ -69,8 +69,11 @@ export function goOnBelowTable(
   if (!transactions.some(each => each.getMeta('paste'))) return null
   if (isInTable(before) || !isInTable(state)) return null
   const { doc, selection, tr } = state
-  if (selection.$head.node(1).type.name !== 'table') return null
+  const { $head } = selection
+  // a page may have its tables in a table
+  let depth = 1
+  while ($head.node(depth).type.name !== 'table') depth += 1
   // where no words follow it stays a gap cursor, else it becomes a caret before them
-  const below = new GapCursor(doc.resolve(selection.$head.after(1)))
+  const below = new GapCursor(doc.resolve($head.after(depth)))
   return tr.setSelection(below.getBookmark().resolve(doc))
 }
