@@ -20,6 +20,8 @@ const blocksOf = ({ content = [] }: RichContentNode) => content.map(({ type }) =
 const exportedConcept = (relationships: string) =>
   `Type: Sea\n\nWords: 1\n\n## Description\n\n# The Ebb\n\nTide.\n\n## Relationships\n\n- ${relationships}`
 
+const LINKS = '## References\n- Links to concept: Moon\n- Referenced by note: Ask (2 times)'
+
 it.each([
   ['an exported text', '# The Ebb\n\nTide.', 'The  Ebb', 'Tide.', undefined],
   ['one that was renamed here meanwhile', '# The Ebb\n\nTide.', 'The Flood', 'Tide.', 'The Ebb'],
@@ -27,6 +29,7 @@ it.each([
   ['a title that is only bold', '**THE EBB**\n\nTide.', 'The Ebb', 'Tide.', undefined],
   ['a first line in bold', '**Low water.**\n\nTide.', 'The Ebb', 'Low water.|Tide.', undefined],
   ['an exported concept', exportedConcept('No relationships'), 'The Ebb', 'Tide.', undefined],
+  ['its readable copy', `# The Ebb\n\n${LINKS}\n\nTide.`, 'The Ebb', 'Tide.', undefined],
   [
     'one with a remark at its end',
     exportedConcept('pulls Moon (Outgoing | Force)\n- Fine!'),
@@ -74,6 +77,8 @@ describe('an imported file', () => {
     ['My old draft\n\nwas red.', 'my old draft', undefined, ['paragraph', 'paragraph'], 5],
     ['---\ntitle: Tom\n---\n# Tom\n\nRed.', 'Tom', 1, ['paragraph'], 1],
     ['---\ntitle: Tom\n---\n# Looks\n\nRed.', 'Tom', 1, ['heading', 'paragraph'], 2],
+    ['# Tom\n\n## References\n\nLinks to concept: Ann\n\nRed.', 'Tom', 1, ['paragraph'], 1],
+    ['# Tom\n\n## References\n\nLinks to follow.', 'Tom', 1, ['heading', 'paragraph'], 4],
     ['# 第三章\u3000灯台', '第三章\u3000灯台', 1, ['paragraph'], 0],
     ['', 'my old draft', undefined, ['paragraph'], 0],
     ['It rained. '.repeat(20), 'my old draft', undefined, ['paragraph'], 40],

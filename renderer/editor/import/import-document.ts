@@ -40,7 +40,7 @@ function nameDocument(
   fileName: string,
   sourceFormat: SourceFormat,
 ): ImportedFile {
-  const blocks = document.content ?? []
+  const blocks = withoutLinkList(document.content ?? [])
   const first = readTitle(blocks[0] ?? emptyParagraph)
   const isOnlyHeading = isHeadingOf([1], blocks[0]) && !blocks.slice(1).some(isHeading1)
   const name = title ?? nameFromFile(fileName)
@@ -91,7 +91,9 @@ export function readReplacement(
   present: RichContentNode,
 ): { readonly document: RichContentNode; readonly otherTitle?: string } {
   const [heading = emptyParagraph, ...text] = present.content ?? []
-  const [first = emptyParagraph, ...rest] = withoutConceptFacts(document.content ?? [])
+  const [first = emptyParagraph, ...rest] = withoutConceptFacts(
+    withoutLinkList(document.content ?? []),
+  )
   const name = textOf(heading)
   const { name: words, references } = readTitle(first)
   const isExportedTitle =
@@ -107,6 +109,21 @@ export function readReplacement(
     ]),
     otherTitle: titles.find(title => title && lettersOf(title) !== lettersOf(name)),
   }
+}
+
+const LINK = /^(?:Links to|Referenced by) [a-z]+: /
+
+/** A readable copy lists above its text what leads there and away. That is no part of the text. */
+function withoutLinkList(blocks: Blocks): Blocks {
+  const start = blocks.findIndex(block => isHeadingOf([2], block) && textOf(block) === 'References')
+  const below = start < 0 ? [] : blocks.slice(start + 1)
+  const isLinks = (block: RichContentNode) =>
+    (block.type === 'bulletList' ? (block.content ?? []) : [block]).every(line =>
+      LINK.test(textOf(line)),
+    )
+  const end = below.findIndex(block => !isLinks(block))
+  const count = end < 0 ? below.length : end
+  return count > 0 ? blocks.toSpliced(start, count + 1) : blocks
 }
 
 const CONCEPT_FACTS = /^Type: .*\n(?:Words: .*\n)?(?:Updated: .*\n)?Description$/
