@@ -19,7 +19,9 @@ export function withoutHistory(change: RowChange): RowChange[] {
   const { table, before, after } = change
   if (!after || !(HISTORY.includes(table) || isDocument(table))) return [change]
   if (isDocument(table)) {
-    return [{ ...change, before: before && withoutText(before), after: withoutText(after) }]
+    // a new document goes with its text, wherever it was moved since
+    if (!before) return [{ ...change, after: {} }]
+    return [{ ...change, before: withoutText(before), after: withoutText(after) }]
   }
   return before && before.head_id === after.head_id ? [change] : []
 }

@@ -4,6 +4,7 @@ import { createManuscript } from '@main/api/manuscript/change-manuscript'
 import { createManuscriptEntry } from '@main/api/manuscript/create-entry'
 import { getManuscriptEntries } from '@main/api/manuscript/get-entries'
 import { undoRemoval } from '@main/api/removal/removal'
+import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -198,6 +199,11 @@ it('is undone as long as nobody has written in either half', async () => {
   const before = read()
   undoRemoval((await split()).undoId)
   expect(read()).toEqual(before)
+
+  const moved = await split()
+  moveFileTreeItem('segment', moved.newSegment.id, null)
+  undoRemoval(moved.undoId)
+  expect(readRows().map(({ id }) => id)).toEqual([segmentId, next])
 
   const { undoId, newSegment } = await split()
   await updateSegment({ id: newSegment.id, description: page(title, second!, first!) })
