@@ -488,6 +488,18 @@ it('takes back the last paragraph alone, however quickly it followed the others'
   expect(linesOf(editor)).toEqual(['Rain'])
 })
 
+it('takes back a heading by shortcut alone, however quickly it followed its words', () => {
+  const editor = openEditor([''])
+  typeKeys(editor, 'Rain')
+  const keys = new KeyboardEvent('keydown', { key: '2', ctrlKey: true, altKey: true })
+  // happy-dom takes Alt for AltGr
+  keys.getModifierState = () => false
+  editor.view.dom.dispatchEvent(keys)
+  expect(String(editor.state.doc)).toBe('doc(heading("Rain"))')
+  editor.commands.undo()
+  expect(String(editor.state.doc)).toBe('doc(paragraph("Rain"))')
+})
+
 it.each([
   { press: { key: 'Backspace', ctrlKey: true }, selects: false, typed: '' },
   { press: { key: 's' }, selects: true, typed: 'snow' },

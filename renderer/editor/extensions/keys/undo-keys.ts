@@ -17,13 +17,16 @@ function makeOwnStep(view: EditorView) {
 }
 
 /**
- * Each paragraph begins a new undo step, and so does the deletion of words and whatever is typed over selected ones,
- * also for those who write without a pause: undo brings the words back, and leaves the sentence that they ended.
+ * Each paragraph begins a new undo step, and so do a shortcut, the deletion of words and whatever is typed over
+ * selected ones, also for those who write without a pause: undo brings the words back, and leaves the sentence that
+ * they ended.
  */
 function beginStep(view: EditorView, event: KeyboardEvent) {
-  const deletesWord =
-    ['Backspace', 'Delete'].includes(event.key) && (event.ctrlKey || event.altKey || event.metaKey)
-  const beginsStep = event.key === 'Enter' || deletesWord || !view.state.selection.empty
+  const { key, altKey, ctrlKey, metaKey } = event
+  const deletesWord = ['Backspace', 'Delete'].includes(key) && (ctrlKey || altKey || metaKey)
+  // AltGr types letters
+  const isShortcut = key.length === 1 && (ctrlKey || metaKey) && !event.getModifierState('AltGraph')
+  const beginsStep = key === 'Enter' || deletesWord || isShortcut || !view.state.selection.empty
   if (beginsStep && !event.isComposing) endUndoStep(view)
   return false
 }
