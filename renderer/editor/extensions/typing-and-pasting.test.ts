@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
+import type { Editor } from '@tiptap/core'
 import { Slice } from '@tiptap/pm/model'
 import { TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
@@ -1029,19 +1030,24 @@ describe('pasting', () => {
     expect(linesOf(editor)).toEqual(['Rain'])
   })
 
+  const picture = new File(['png'], 'map.png', { type: 'image/png' })
+  const pasteFiles = ({ view }: Editor, files: readonly File[], html = '') =>
+    view.someProp('handlePaste', handle =>
+      handle(view, { clipboardData: { files, getData: () => html } } as never, Slice.empty),
+    )
+
+  it('puts a picture below the table that was pasted before it, which ends the text', async () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<table><tr><td>Sun</td><td>Fog</td></tr></table>')
+    pasteFiles(editor, [picture])
+    const blocks = () => editor.state.doc.children.map(({ type }) => type.name)
+    await vi.waitFor(() => expect(blocks()).toEqual(['table', 'image', 'paragraph']), 30_000)
+  })
+
   it('takes the file of a picture that a browser copied, but no drawing', async () => {
     const editor = openEditor([''])
-    const clipboardData = {
-      files: [
-        new File(['<svg/>'], 'map.svg', { type: 'image/svg+xml' }),
-        new File(['png'], 'map.png', { type: 'image/png' }),
-      ],
-      getData: () => '<meta charset="utf-8"><img src="https://a.test/map.png">',
-    }
-    const { view } = editor
-    view.someProp('handlePaste', handle =>
-      handle(view, { clipboardData } as never, view.state.selection.content()),
-    )
+    const files = [new File(['<svg/>'], 'map.svg', { type: 'image/svg+xml' }), picture]
+    pasteFiles(editor, files, '<meta charset="utf-8"><img src="https://a.test/map.png">')
     await vi.waitFor(
       () => expect(JSON.stringify(editor.getJSON())).toContain('data:image/png'),
       30_000,
@@ -1060,13 +1066,7 @@ describe('pasting', () => {
       const editor = openEditor(['one', 'two'], { storePicture })
       const file = new File([new Uint8Array(2 ** 21)], 'map.png', { type: 'image/png' })
       editor.commands.setTextSelection(4)
-      editor.view.someProp('handlePaste', handle =>
-        handle(
-          editor.view,
-          { clipboardData: { files: [file], getData: () => '' } } as never,
-          Slice.empty,
-        ),
-      )
+      pasteFiles(editor, [file])
       editor.chain().insertContentAt(1, 'Then ').setTextSelection(caret).run()
       typeKeys(editor, 'Ha')
       finish({ src: 'uploaded-image://map.png', imageId: 7 })

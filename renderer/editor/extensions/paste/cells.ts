@@ -1,4 +1,3 @@
-import { GapCursor } from '@tiptap/pm/gapcursor'
 import { Fragment, Slice } from '@tiptap/pm/model'
 import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 import {
@@ -11,6 +10,7 @@ import {
   TableMap,
 } from '@tiptap/pm/tables'
 import { thenMoveCaretAfter } from '../keys/caret-after-selection'
+import { caretNear } from './caret-near'
 import type { Paste } from './handlers'
 
 type Cells = NonNullable<ReturnType<typeof cellsOf>>
@@ -73,7 +73,5 @@ export function goOnBelowTable(
   // a page may have its tables in a table
   let depth = 1
   while ($head.node(depth).type.name !== 'table') depth += 1
-  // where no words follow it stays a gap cursor, else it becomes a caret before them
-  const below = new GapCursor(doc.resolve($head.after(depth)))
-  return tr.setSelection(below.getBookmark().resolve(doc))
+  return tr.setSelection(caretNear(doc, $head.after(depth)))
 }

@@ -2,8 +2,9 @@ import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { type EditorState, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
+import type { EditorState, Transaction } from '@tiptap/pm/state'
 import { insertBlockAndGoOn } from '../blocks/insert-block'
+import { caretNear } from './caret-near'
 import type { Drop, Paste } from './handlers'
 
 const GALLERY_FORMATS = /^image\/(png|jpeg|webp|gif)$/
@@ -76,9 +77,7 @@ async function insertAll(
   editor.off('transaction', follow)
   if (editor.isDestroyed) return
   const { state, view } = editor
-  const near = Selection.near(state.doc.resolve(Math.min(place, state.doc.content.size)))
-  // beside a block that is selected as a whole, not in its place
-  const tr = state.tr.setSelection(TextSelection.create(state.doc, near.to))
+  const tr = state.tr.setSelection(caretNear(state.doc, Math.min(place, state.doc.content.size)))
   for (const attributes of images)
     insertBlockAndGoOn(tr, state.schema.nodes.image!.create(attributes))
   // the writer may have moved the caret meanwhile
