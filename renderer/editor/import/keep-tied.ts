@@ -1,8 +1,10 @@
 import { matchSequences } from '@shared/branch-merge/match-sequences'
 import { isProgramPath } from '@shared/content/entity-href'
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
+import { WORD_CHARACTER } from '@shared/utils/word-character'
 import type { Mark, Node } from '@tiptap/pm/model'
 import { StepMap, Transform } from '@tiptap/pm/transform'
+import { sourceOfWords } from '../search/search-pattern'
 import { withColorOf } from './in-look-of'
 
 const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker', 'textStyle']
@@ -12,7 +14,8 @@ export const isOwnMark = ({ type, attrs }: Mark) =>
   OWN_MARKS.includes(type.name) || isProgramPath(attrs.href)
 
 /** A name is one also before an apostrophe, of which there are two kinds. */
-const WORDS = new RegExp(`${UNSPACED_LETTER.source}|[\\p{L}\\p{M}\\p{N}]+|.`, 'gsu')
+const WORD = `${UNSPACED_LETTER.source}|[\\p{L}\\p{M}\\p{N}]+|.`
+const WORDS = new RegExp(WORD, 'gsu')
 
 /** A diff costs the square of its edits. */
 const MOST_EDITS = 2000
@@ -30,12 +33,20 @@ type Piece = {
 
 type Passage = { readonly mark: Mark; readonly start: number; text: string }
 
-/** Ties mentions, notes, speakers and fonts to the words that a rewritten text still has. */
-export function keepTied(before: Node, after: Node, labelOf: LabelOf): Node {
+/**
+ * Ties mentions, notes, speakers and fonts to the words that a rewritten text still has. Each of the names counts as one
+ * word: Anna isn't the beginning of Anna Karlsson.
+ */
+export function keepTied(
+  before: Node,
+  after: Node,
+  labelOf: LabelOf,
+  names: readonly string[],
+): Node {
   const older = piecesOf(before, labelOf)
   const newer = piecesOf(after, labelOf)
   const text = textOf(newer)
-  const moves = mapWords(textOf(older), text)
+  const moves = mapWords(textOf(older), text, wordsWith(names))
   const positionAt = (at: number) => {
     const { position, start } = newer.findLast(piece => piece.start <= at)!
     return position + at - start
@@ -105,10 +116,17 @@ function hasHalfOf(one: string, other: string): boolean {
   return words.filter(word => own.has(word)).length * 2 >= words.length
 }
 
+function wordsWith(names: readonly string[]): RegExp {
+  if (names.length === 0) return WORDS
+  const longestFirst = names.toSorted((a, b) => b.length - a.length)
+  const anyName = longestFirst.map(name => sourceOfWords(name)).join('|')
+  return new RegExp(`(?<!${WORD_CHARACTER})(?:${anyName})(?!${WORD_CHARACTER})|${WORD}`, 'gsu')
+}
+
 /** Where each place in a text is now. */
-function mapWords(before: string, after: string): StepMap {
-  const older = before.match(WORDS) ?? []
-  const newer = after.match(WORDS) ?? []
+function mapWords(before: string, after: string, words: RegExp): StepMap {
+  const older = before.match(words) ?? []
+  const newer = after.match(words) ?? []
   const { matches = [] } = matchSequences(older, newer, MOST_EDITS) ?? {}
   const ranges: number[] = []
   let [start, atOlder, atNewer] = [0, 0, 0]

@@ -318,3 +318,13 @@ test('what was rewritten or added looks like the text around it', () => {
     part('One', 'center'),
   ])
 })
+
+test('a mention is no part of a longer name that stands there now', () => {
+  const named = (entityId: number, labelSnapshot: string) =>
+    withAttrs({ ...mention.attrs, entityId, labelSnapshot }, mention)
+  const [anna, karlsson] = [named(2, 'Anna'), named(3, 'Anna Karlsson')]
+  const rose = textNode(' rose.')
+  const editor = openEditor([title, within(anna, textNode(' nodded. '), karlsson, rose)])
+  const kept = keepUnchanged(editor, [paragraph('Anna Karlsson rose.')], 'docx')
+  expect(kept).toMatchObject([within(karlsson, rose)])
+})

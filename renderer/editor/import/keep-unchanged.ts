@@ -49,6 +49,7 @@ export function keepUnchanged(
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
   const labelOf = readNames(editor, Fragment.fromArray(returned), formerNames)
+  const names = namesIn(doc, labelOf)
   const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf, format)))
   const [keys, returnedKeys] = inFile.map(each => each.map(keyOf)) as [string[], string[]]
   const [signs, returnedSigns] = inFile.map(each => each.map(signOf)) as [string[], string[]]
@@ -76,7 +77,7 @@ export function keepUnchanged(
     const [from, to] = [older.map(at => blocks[at]!), rewritten].map(each =>
       doc.copy(Fragment.fromArray(each)),
     )
-    const tied = [...keepTied(from!, to!, labelOf).children]
+    const tied = [...keepTied(from!, to!, labelOf, names).children]
     for (; after < nextAfter; after += 1)
       kept.push(moves.has(after) ? blocks[moves.get(after)!]! : tied.shift()!)
     if (nextAfter < imported.length) kept.push(blocks[nextBefore]!)
@@ -121,6 +122,12 @@ function readNames(editor: Editor, returned: Fragment, formerNames: FormerNames)
     if (found) names.set(who, found.name)
   }
   return ({ attrs }) => names.get(whoIs(attrs)) ?? getEntityMentionLabel(attrs)
+}
+
+function namesIn(doc: Node, labelOf: LabelOf): readonly string[] {
+  const names = new Set<string>()
+  doc.descendants(node => void (node.type.name === 'entityMention' && names.add(labelOf(node))))
+  return [...names].filter(Boolean)
 }
 
 /**
