@@ -16,7 +16,7 @@ export function DeleteProjectDialog({ project, open, onClose }: Props) {
   const { t } = useTranslation()
   const { mutate: deleteProject, isPending } = useDeleteProject()
   const { data: analytics } = useProjectAnalytics(project.id)
-  const words = analytics && t('common.count.words', { count: analytics.projectStats.totalWords })
+  const words = analytics && t('common.count.words', { count: analytics.projectStats.heldWords })
   const onError = () => void toast.error(t('overview.library.saveError'))
   return (
     <DeleteConfirmDialog

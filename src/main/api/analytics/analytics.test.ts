@@ -115,6 +115,14 @@ test('nobody has written what was imported, before the first day of writing or a
   expect(unwritten()).toBe(5860)
 })
 
+test('a book holds its words, whether they count or not, but for those in the trash', () => {
+  insertSegment(projectId, { word_count: 70, exclude_from_word_count: 1 })
+  insertSegment(projectId, { word_count: 5000, deleted_at: new Date() })
+  insertConcept(projectId, { word_count: 8, exclude_from_word_count: 1 })
+  const { totalWords, heldWords } = getProjectAnalytics(projectId).projectStats
+  expect([totalWords, heldWords]).toEqual([900, 978])
+})
+
 test('of the words of today, a draft outside the total brings the book no nearer to its goal', () => {
   const draft = insertSegment(projectId, { exclude_from_word_count: 1 }).id
   write('2025-03-10T00:10', 40)

@@ -24,6 +24,20 @@ export const getConceptCount = (projectId: number) => ({
   count: countRows(conceptsTable, isLiveConceptOf(projectId)),
 })
 
+/** The words of all live texts, also of those that are left out of the word count. */
+export function countHeldWords(projectId: number): number {
+  const wordsOf = (table: typeof segmentsTable | typeof conceptsTable, isLive: SQL | undefined) =>
+    getDb()
+      .select({ words: sql<number>`coalesce(sum(${table.word_count}), 0)` })
+      .from(table)
+      .where(isLive)
+      .get()?.words ?? 0
+  return (
+    wordsOf(segmentsTable, isLiveSegmentOf(projectId)) +
+    wordsOf(conceptsTable, isLiveConceptOf(projectId))
+  )
+}
+
 /** Every live segment, also those whose words don't count. */
 export const getSegmentWordCounts = (projectId: number) =>
   getDb()

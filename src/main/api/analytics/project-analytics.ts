@@ -11,7 +11,7 @@ import {
 } from './activity-patterns'
 import { readGoalColumns } from './activity-scope'
 import { getDailyActivity } from './daily-activity'
-import { getCompletionProgressMetrics } from './document-counts'
+import { countHeldWords, getCompletionProgressMetrics } from './document-counts'
 
 /** A project's totals and habits, from one pass over its days. */
 export function getProjectAnalytics(
@@ -28,6 +28,7 @@ export function getProjectAnalytics(
     project: { id: projectId, name },
     projectStats: {
       ...words,
+      heldWords: countHeldWords(projectId),
       unwrittenWords: days.reduce((rest, { count }) => rest - count, words.totalWords),
       wordsFromToday: sumWordsOfDay(getDb(), projectId, today, isOfStandingText(projectId)),
       ...goal,
