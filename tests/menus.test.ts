@@ -361,12 +361,17 @@ test('a document that is dropped on a text, or pasted, is not lost in silence: a
   expect(await lines()).toEqual([name, 'One two'])
   await notice.getByRole('button', { name: 'Close', includeHidden: true }).click()
   await notice.waitFor({ state: 'detached' })
-  await text.evaluate(element => {
-    const clipboardData = new DataTransfer()
-    clipboardData.items.add(new File(['Rain'], 'rain.docx'))
-    const paste = { clipboardData, bubbles: true, cancelable: true }
-    element.querySelector('p')!.dispatchEvent(new ClipboardEvent('paste', paste))
-  })
+  const paste = (name: string) =>
+    text.evaluate((element, name) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.items.add(new File(['Rain'], name))
+      const paste = { clipboardData, bubbles: true, cancelable: true }
+      element.querySelector('p')!.dispatchEvent(new ClipboardEvent('paste', paste))
+    }, name)
+  await paste('IMG_2041.HEIC')
+  await page.getByText('Only PNG, JPEG, WebP and GIF pictures can be used.').first().waitFor()
+  expect(await notice.count()).toBe(0)
+  await paste('rain.docx')
   await notice.getByText('Open settings').click()
   await page.getByText('Drop Word or Markdown files here').waitFor()
 })

@@ -1,3 +1,4 @@
+import { isPicture } from '@pages/foundation/kit/pictures/is-picture'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
@@ -36,6 +37,6 @@ function isTaken(event: Event, { files, types }: DataTransfer): boolean {
   // a picture that is dragged from a page is a file, too, and has its markup
   if (types.includes('text/html')) return true
   const isInText = target instanceof HTMLElement && target.isContentEditable
-  if (isInText) return [...files].every(file => file.type.startsWith('image/'))
+  if (isInText) return [...files].every(isPicture)
   return defaultPrevented || type === 'paste'
 }

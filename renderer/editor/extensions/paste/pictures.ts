@@ -1,3 +1,4 @@
+import { isPicture } from '@pages/foundation/kit/pictures/is-picture'
 import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
@@ -20,7 +21,7 @@ export type StorePicture = (picture: File, name: string) => Promise<ImageAttribu
  * are added at once.
  */
 function insertPictures(editor: Editor, data: DataTransfer, place: number, store?: StorePicture) {
-  const images = [...data.files].filter(({ type }) => type.startsWith('image/'))
+  const images = [...data.files].filter(isPicture)
   if (images.length === 0 || !editor.isEditable) return false
   const pictures = images.filter(({ type }) => GALLERY_FORMATS.test(type))
   if (pictures.length < images.length) toast.error(translate('editor.image.otherFormat'))
