@@ -7,7 +7,7 @@ export const martian: CalendarPreset = {
   category: 'sci-fi',
   origin: 'Mars',
   description:
-    'A calendar for settlers of Mars: twenty-four months named after the zodiac, counted in sols under two quick moons.',
+    'A calendar for settlers of Mars: twenty-four months named after the zodiac, counted in sols under two quick moons. Its year is as long as that of Mars once you give its months 28 days, and each sixth 27.',
   months: [
     month('Sagittarius', 56, 'The Archer, in Latin'),
     month('Dhanus', 56, 'The Archer, in Sanskrit'),
