@@ -19,7 +19,7 @@ import { writeBlocks } from './write-blocks'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
 const NO_WORD_FILE =
-  'This is not a .docx file, or it is damaged. Open it in your word processor, and save it as .docx.'
+  'This is not a readable .docx file. Open it in your word processor, and save it as .docx without a password.'
 
 /** Returns the `src` under which the HTML names a picture. */
 export type PictureNamer = (picture: Blob) => string
