@@ -20,8 +20,13 @@ export function openSceneGaps(blocks: readonly Block[]): Block[] {
   )
 }
 
-/** Only between two paragraphs of prose: there is room beside everything else. */
+/**
+ * Only between two paragraphs of prose: there is room beside everything else. One with as much space below it begins no
+ * scene: it was pasted from a web page.
+ */
 function gapBetween(above: Block | undefined, below: Block): number | undefined {
   if (typeof above !== 'object' || typeof below !== 'object') return undefined
-  return above.prose && below.prose && Math.max(0, below.prose.spaceAbove - above.prose.spaceBelow)
+  if (!above.prose || !below.prose) return undefined
+  const { spaceAbove, spaceBelow } = below.prose
+  return Math.max(0, spaceAbove - Math.max(above.prose.spaceBelow, spaceBelow))
 }

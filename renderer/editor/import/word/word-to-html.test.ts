@@ -270,6 +270,11 @@ it.each([
     ['a', 'b', '+c', '+d', '+e', '+f', 'g', 'h', 'i', 'j'].map(inScene).join(''),
     '<p>a</p><p>b</p><p></p><p>c</p><p>d</p><p>e</p><p>f</p><p>g</p><p>h</p><p>i</p><p>j</p>',
   ],
+  [
+    'no space that a pasted paragraph has on both sides',
+    p(run('a')) + p(run('b'), '<w:spacing w:before="280" w:after="280"/>') + p(run('c')),
+    '<p>a</p><p>b</p><p>c</p>',
+  ],
   ['a drawn line', p('<w:r><w:pict><v:rect o:hr="t"/></w:pict></w:r>'), '<hr>'],
   [
     'a line drawn as a shape',
