@@ -10,7 +10,12 @@ import { describe, expect, it } from 'vitest'
 import { isValidStoredDocument } from '../saves/stored-document'
 import { readFile } from './file-to-document'
 import { htmlToDocument } from './html-to-document'
-import { importDocumentFile, readReplacement, splitImportedDocument } from './import-document'
+import {
+  importDocumentFile,
+  readReplacement,
+  selectImportableFiles,
+  splitImportedDocument,
+} from './import-document'
 
 const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
   importDocumentFile(new File([text], name))
@@ -58,6 +63,13 @@ it('keeps the heading of a file that comes into a new text', async () => {
   const file = await readFile(new Blob(['# The Flood\n\nTide.']), 'markdown')
   const { document } = readReplacement(file, doc(title('New Segment'), paragraph()))
   expect(blocksOf(document)).toEqual(['heading', 'paragraph'])
+})
+
+it('puts a file before those whose names go on from its own', () => {
+  const chosen = ['Storm 10.md', 'Storm 2.docx', 'Sea.png', 'Storm.docx', 'Ebb-Tide.md', 'Ebb.md']
+  const files = selectImportableFiles(chosen.map(name => new File([], name)))
+  const expected = ['Ebb.md', 'Ebb-Tide.md', 'Storm.docx', 'Storm 2.docx', 'Storm 10.md']
+  expect(files.map(({ name }) => name)).toEqual(expected)
 })
 
 describe('an imported file', () => {

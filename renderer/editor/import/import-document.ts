@@ -2,6 +2,7 @@ import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
 import { foldName } from '@shared/search/fold-name'
+import { compareNames } from '@shared/utils/by-name'
 import { type ReadFile, readFile, type SourceFormat } from './file-to-document'
 import { type Blocks, finishNotes, placeNotes, takeReferences } from './place-notes'
 
@@ -22,8 +23,16 @@ export type ImportedDocument = ImportedFile & { readonly wordCount: number }
 
 export const importableFileAccept = () => '.docx, .md'
 
-export const isImportableFile = ({ name }: Pick<File, 'name'>) =>
-  /\.(docx|md|markdown)$/i.test(name)
+const isImportableFile = ({ name }: Pick<File, 'name'>) => /\.(docx|md|markdown)$/i.test(name)
+
+/**
+ * By name: some systems put the last chosen or the dragged file first. With its ending, "Storm.docx" would come behind
+ * "Storm 2.docx".
+ */
+export const selectImportableFiles = (files: readonly File[]) =>
+  files
+    .filter(isImportableFile)
+    .sort((a, b) => compareNames(nameFromFile(a.name), nameFromFile(b.name)))
 
 export async function importDocumentFile(file: File): Promise<ImportedFile> {
   if (!isImportableFile(file)) throw new Error(`Unsupported file type for ${file.name}`)

@@ -3,7 +3,7 @@ import {
   type ImportedDocument,
   type ImportedFile,
   importDocumentFile,
-  isImportableFile,
+  selectImportableFiles,
   splitImportedDocument,
 } from '@pages/editor/import/import-document'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
@@ -12,7 +12,6 @@ import { setWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
-import { byName } from '@shared/utils/by-name'
 import { messageOf } from '@shared/utils/message-of'
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { atom, getDefaultStore, useAtomValue } from 'jotai'
@@ -102,8 +101,7 @@ async function read(item: ImportQueueItem) {
 }
 
 async function add(projectId: number, files: readonly File[]) {
-  // some systems put the last chosen or the dragged file first
-  const importable = files.filter(isImportableFile).sort(byName)
+  const importable = selectImportableFiles(files)
   const added = importable.map(
     (file): ImportQueueItem => ({
       id: crypto.randomUUID(),
