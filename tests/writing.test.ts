@@ -207,18 +207,25 @@ test('who makes a segment of a paragraph writes on before it, and what followed 
   const order = ['Ebb', 'The long night came.', 'At dawn they rowed.', 'Flood']
   await expect.poll(chapters).toEqual(order)
 
-  await page.getByRole('treeitem', { name: 'At dawn they rowed.' }).click()
+  const open = (name: string) => page.getByRole('treeitem', { name }).click()
+  await open('At dawn they rowed.')
   const rest = text(page, 'At dawn they rowed.')
-  // between two paragraphs, as a click there goes to the second
-  const lastLine = (await rest.getByText('Nobody sang.').boundingBox())!
-  await splitSegmentAt(page, () =>
-    page.mouse.click(lastLine.x + 40, lastLine.y - 5, { button: 'right' }),
-  )
-  await expect.poll(chapters).toEqual(order.toSpliced(3, 0, 'Nobody sang.'))
-  await rest.getByText('Nobody sang.').waitFor({ state: 'detached' })
-  await page.keyboard.press('Control+z')
-  await rest.getByText('Nobody sang.').waitFor()
-  await expect.poll(chapters).toEqual(order)
+  for (const visited of [[], ['Nobody sang.'], ['Nobody sang.', 'At dawn they rowed.']]) {
+    // between two paragraphs, as a click there goes to the second
+    const lastLine = (await rest.getByText('Nobody sang.').boundingBox())!
+    await splitSegmentAt(page, () =>
+      page.mouse.click(lastLine.x + 40, lastLine.y - 5, { button: 'right' }),
+    )
+    await expect.poll(chapters).toEqual(order.toSpliced(3, 0, 'Nobody sang.'))
+    await rest.getByText('Nobody sang.').waitFor({ state: 'detached' })
+    for (const name of visited) {
+      await open(name)
+      await text(page, name).waitFor()
+    }
+    await page.keyboard.press('Control+z')
+    await rest.getByText('Nobody sang.').waitFor()
+    await expect.poll(chapters).toEqual(order)
+  }
 })
 
 test('a click in the other pane falls where it points, also just after words were typed', async () => {

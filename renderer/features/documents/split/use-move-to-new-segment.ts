@@ -4,12 +4,17 @@ import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { takeBack, undoOffer } from '@pages/foundation/data/removal/undo-offer'
-import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
+import {
+  collapseSelection,
+  type TextElement,
+} from '@pages/foundation/kit/focus/caret-after-selection'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { retryEditorSave, runReportedSave } from '@pages/foundation/saves/save-registry'
 import { type DocumentSaveBase, saveInSession } from '@pages/foundation/saves/save-session'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
+import { useLeavePage } from '@pages/workspace/use-leave-page'
+import { entityPath } from '@shared/content/entity-path'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { useQueryClient } from '@tanstack/react-query'
@@ -37,6 +42,7 @@ type Move = {
 /** Returns a function that moves a part of the open text into a new segment. */
 export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts }: Move) {
   const client = useQueryClient()
+  const leave = useLeavePage()
   const { owner, handle, autosave } = screen
   const { saveKey } = screen.opened
 
@@ -57,14 +63,22 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
     void refreshAfter(client, 'textMovedToNewSegment', { projectId: source.project_id, owner })
     toast.success(
       translate(texts.done),
-      undoOffer(undoId, () => takeTextBack(editor, undoId)),
+      undoOffer(undoId, () => takeTextBack(undoId, newSegment)),
     )
   }
 
-  /** A text with the focus would not show what comes back. */
-  const takeTextBack = async (editor: Editor, undoId: number) => {
-    const undo = async () => void (await takeBack(client, undoId))
-    await (handle.current?.getEditor() === editor ? typeBehind(editor, undo) : undo())
+  /** The text may have been left since, or opened anew. */
+  const takeTextBack = async (undoId: number, { id }: SegmentRecord) => {
+    const undo = async () => {
+      const isBack = await takeBack(client, undoId)
+      // it would open with the words that were left
+      client.removeQueries({ queryKey: documentKeys.document(owner), type: 'inactive' })
+      const isNewOne = (path: string) => isBack && path === entityPath('segment', id)
+      await leave(isNewOne, entityPath(owner.type, owner.id))
+    }
+    const { editor } = document.activeElement as TextElement
+    // one with the focus would not show what comes back
+    await (editor ? typeBehind(editor, undo) : undo())
   }
 
   return async (name?: string) => {
