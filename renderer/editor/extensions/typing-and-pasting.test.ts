@@ -812,9 +812,10 @@ describe('pasting', () => {
 
   it('makes as many lines of line breaks as a web page shows', () => {
     const editor = openEditor([''])
-    editor.view.pasteHTML('<p>one<br>two<br></p><br><p>three</p><br><br><p><br></p><p>four</p>')
+    const lines = '<p>one</p><p>two</p><p>three</p>'
+    editor.view.pasteHTML(`<p>one<br>two<br></p><br>${lines}<br><br>${lines}`)
     const blocks = editor.state.doc.content.content.map(({ childCount }) => childCount)
-    expect(blocks).toEqual([3, 0, 1, 1, 0, 1])
+    expect(blocks).toEqual([3, 0, 1, 1, 1, 0, 0, 1, 1, 1])
   })
 
   it.each([

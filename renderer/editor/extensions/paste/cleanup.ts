@@ -47,9 +47,12 @@ function partLooseLines(slice: Slice): Slice {
 /** Blogs, forums and mails may have only line breaks: a whole chapter would be one paragraph. */
 function partAtEmptyLines(block: Node): Node[] {
   if (block.type.name !== 'paragraph') return [block]
+  const text = blockText(block)
+  // empty lines that a word processor on the web copies as breaks between its paragraphs
+  if (/^\n+$/.test(text)) return Array.from(text, () => block.copy())
   const parts: Node[] = []
   let start = 0
-  for (const { 0: gap, index } of blockText(block).matchAll(EMPTY_LINES)) {
+  for (const { 0: gap, index } of text.matchAll(EMPTY_LINES)) {
     parts.push(block.cut(start, index))
     // further empty lines separate scenes
     if (gap.split('\n').length > 3) parts.push(block.copy())
