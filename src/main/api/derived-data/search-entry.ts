@@ -112,7 +112,7 @@ export function buildConceptSearchContent(
 
 /**
  * An entry that exists keeps its row: the full-text index is joined to it. That would take a word with soft hyphens for
- * several.
+ * several, and an accent of its own, as in what is copied from a PDF, for none: "й" would be "и".
  */
 function upsertEntry(
   transaction: Transaction,
@@ -120,7 +120,7 @@ function upsertEntry(
   id: number,
   { projectId, name, contentText: text }: SearchEntry,
 ): void {
-  const contentText = text && stripSoftHyphens(text)
+  const contentText = text && stripSoftHyphens(text).normalize()
   transaction
     .insert(searchIndexTable)
     .values({

@@ -72,7 +72,8 @@ export function searchByEntityType(projectId: number, query: string, type: strin
 }
 
 /** Those that are called so come first, as in every list of names: the index favours short texts. */
-function search(projectId: number, text: string, type: string | null): SearchResult[] {
+function search(projectId: number, query: string, type: string | null): SearchResult[] {
+  const text = query.normalize()
   const isSearchable = hasJoinedWords(text) || buildFullTextQueries(text).length > 0
   if (!isSearchable || !foldName(text)) return []
   const all = getMentionNames(projectId).filter(each => !type || each.type === type)

@@ -133,6 +133,12 @@ describe('full-text search', () => {
     for (const typed of ['Hafenmeister', 'hafenm']) expect(search(typed)).toEqual(['Ebbe'])
   })
 
+  it('finds words whose accents are characters of their own, as in what is copied from a PDF', () => {
+    addSegment('Прилив', 'Сергей спит. 김민수 がく'.normalize('NFD'))
+    for (const typed of ['Сергей', 'Сергей'.normalize('NFD'), '민수', 'がく'])
+      expect(search(typed), typed).toEqual(['Прилив'])
+  })
+
   it('finds words in whichever letters they are written', () => {
     addSegment('Ebbe', 'Die Straße war leer.')
     addSegment('Flut', 'Die Strasse war voll.')
