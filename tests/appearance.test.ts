@@ -108,6 +108,7 @@ it('sets the text in a font of the writer’s through the studio, and names a da
   await page.getByRole('option', { name: 'Torn' }).click()
   await styleOf(page, 'body', 'font-family').toMatch(/^Torn/)
   await settings.getByRole('button', { name: 'Remove Torn' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Remove' }).click()
   await page.locator('html[data-font="nunito"]').waitFor()
 
   await openSettings(page, 'editor-appearance')

@@ -56,6 +56,9 @@ export const settingsTexts = {
         faces_other: '{{count}} styles',
         missing: 'Not on this computer',
         remove: 'Remove {{family}}',
+        removeDescription:
+          'Larkspine deletes its copy of the font. Texts in it look different until you add it again.',
+        removeQuestion: 'Remove {{family}}?',
         title: 'Your own fonts',
         addFailed: 'Failed to add custom font',
         added_one: 'Added {{count}} custom font',

@@ -9,6 +9,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
+import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -64,6 +65,12 @@ function CustomFontRow({ font }: { readonly font: CustomFont }) {
   const [titleFont, setTitleFont] = useFontChoice('title')
   const damaged = useDamagedFaces(font)
   const remove = async () => {
+    const isConfirmed = await askToConfirm({
+      title: t('workspace.fonts.custom.removeQuestion', { family: font.family }),
+      description: t('workspace.fonts.custom.removeDescription'),
+      confirmText: t('common.remove'),
+    })
+    if (!isConfirmed) return
     await removeFont(font.id)
     if (interfaceFont === font.id) setInterfaceFont('nunito')
     if (titleFont === font.id) setTitleFont('gelasio')
