@@ -910,6 +910,13 @@ describe('pasting', () => {
     expect(linesOf(editor)).toEqual(lines)
   })
 
+  it('parts scenes that only the space above a paragraph parts, as styles for print have it', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(`<style>p.First { margin: 24.0pt 0cm 0cm }</style>
+      <p>one</p><p>two</p><p>three</p><p class="First">four</p><p>five</p>`)
+    expect(linesOf(editor)).toEqual(['one', 'two', 'three', '', 'four', 'five'])
+  })
+
   it('keeps stanzas apart, and pictures, where it leaves out the empty lines between paragraphs', () => {
     const editor = openEditor([''])
     const lines = 'one||two||three||rose|nose||sea|tea||four||<img src="a.png">||five'.split('|')

@@ -17,6 +17,7 @@ import { nestLooseLists } from './loose-lists'
 import { pasteBack } from './paste-back'
 import { dropPictures, pastePictures, type StorePicture } from './pictures'
 import { readLineEnds, readPlainText } from './plain-text'
+import { openSceneGaps } from './scene-gaps'
 import { applyStyleSheet } from './style-sheet'
 import { nestWordLists } from './word-lists'
 import { readWordMarks } from './word-marks'
@@ -34,7 +35,8 @@ const FOREIGN_HTML = [
   nestWordLists, // paragraphs of Word that are items of a list
   nestLooseLists, // lists that stand beside the item that they belong to
   openItems, // items that begin with a picture, a table or a list
-  applyStyleSheet, // last, as it drops the properties of Word that the others read
+  applyStyleSheet, // after these, as it drops the properties of Word that they read
+  openSceneGaps, // scenes that only the space of a style parts
 ]
 
 /** The first handler that returns true has handled the paste. If none does, the paste replaces the selection. */

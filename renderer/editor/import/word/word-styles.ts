@@ -2,9 +2,7 @@ import { child, childValue } from '@word-layout/package/xml'
 import { mergeFonts, mergeFormats } from '@word-layout/read/properties'
 import { type Style, type StyleSheet, styleChain } from '@word-layout/read/styles'
 import { remember } from '@word-layout/utils'
-
-/** The space around a paragraph, in points. */
-export type ParagraphSpace = { readonly spaceAbove: number; readonly spaceBelow: number }
+import type { ParagraphSpace } from '../scene-gaps'
 
 /** What a style says about a paragraph or words. */
 export type TextStyle = ParagraphSpace & {

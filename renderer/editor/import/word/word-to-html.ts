@@ -9,17 +9,19 @@ import { child, descendants } from '@word-layout/package/xml'
 import { readNumbering } from '@word-layout/read/numbering'
 import { readStyleSheet } from '@word-layout/read/styles'
 import { strFromU8, unzipSync } from 'fflate'
+import { findSceneGaps } from '../scene-gaps'
 import { RefusedFileError } from './refused-file-error'
-import { openSceneGaps } from './scene-gaps'
 import { readBlocks } from './word-blocks'
 import type { WordContext } from './word-context'
 import { withLinkedLists } from './word-lists'
 import { styleReader } from './word-styles'
-import { writeBlocks } from './write-blocks'
+import { type Block, writeBlocks } from './write-blocks'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
 const NO_WORD_FILE =
   'This is not a readable .docx file. Open it in your word processor, and save it as .docx without a password.'
+
+const BLANK_LINE: Block = { tag: 'p', html: '' }
 
 /** Returns the `src` under which the HTML names a picture. */
 export type PictureNamer = (picture: Blob) => string
@@ -124,6 +126,14 @@ function writeDocument(file: DocumentInput, namePicture?: PictureNamer): string 
   // notes may refer to further ones
   for (const { id, write } of notes) items += `<li id="${id}">${write()}</li>`
   return items ? `${text}<ol>${items}</ol>` : text
+}
+
+/** The space that alone parts two scenes becomes the blank line that it looks like. */
+function openSceneGaps(blocks: readonly Block[]): Block[] {
+  const gaps = findSceneGaps(
+    blocks.map(block => (typeof block === 'object' ? block.prose : undefined)),
+  )
+  return blocks.flatMap((block, at) => (gaps.has(at) ? [BLANK_LINE, block] : [block]))
 }
 
 /** A part that holds text, and what it refers to. */

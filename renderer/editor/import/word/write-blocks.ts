@@ -1,6 +1,6 @@
 import { toFixedSpaces } from '@shared/content/fixed-spaces'
+import type { ParagraphSpace } from '../scene-gaps'
 import type { ListItem } from './word-lists'
-import type { ParagraphSpace } from './word-styles'
 
 export type Paragraph = {
   readonly tag: string
