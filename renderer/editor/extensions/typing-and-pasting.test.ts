@@ -761,6 +761,17 @@ describe('pasting', () => {
     expect(editor.getHTML()).toContain('<mark>Rain</mark> fell<mark data-color="lime"')
   })
 
+  it('accepts the tracked changes of Word, as the import does', () => {
+    const editor = openEditor([''])
+    const change = (tag: string, kind: string, words: string) =>
+      `<span class=${kind}><${tag} cite="mailto:Ann" datetime="2019-01-01T10:00">${words}</${tag}></span>`
+    editor.view.pasteHTML(`<style>span.msoIns { text-decoration: underline; color: teal }</style>
+      <p class=MsoNormal>Rain ${change('del', 'msoDel', 'drizzled')}${change('ins', 'msoIns', 'fell')}.</p>
+      <p class=MsoNormal>${change('del', 'msoDel', 'It was wet.<o:p></o:p>')}</p><p class=MsoNormal>Fog rose.</p>`)
+    expect(linesOf(editor)).toEqual(['Rain fell.', 'Fog rose.'])
+    expect(editor.getHTML()).not.toMatch(/<u>|teal/)
+  })
+
   it.each([
     ['rgb(234, 236, 240)', null],
     ['rgb(250, 220, 100)', 'rgb(250, 220, 100)'],

@@ -1,7 +1,7 @@
 import { isPlainColor } from './cleanup'
 
 const HAS_MARKS =
-  /mso-highlight:|docs-internal-guid|MsoCommentReference|mso-element:\s*(?:comment|dropcap)|href=["']?#/
+  /mso-highlight:|docs-internal-guid|MsoCommentReference|cite=["']?mailto:|mso-element:\s*(?:comment|dropcap)|href=["']?#/
 
 /** By Word, and by word processors on the web. */
 const HIGHLIGHTED = [
@@ -13,12 +13,16 @@ const HIGHLIGHTED = [
 /** Highlighted words without a colour of their own are yellow here, too. */
 const YELLOW = /^(?:yellow|rgb\(255, 255, 0\))$/
 
-/** Reads Word's highlighting, and removes comments and links to footnotes, which are not copied. */
+/**
+ * Reads Word's highlighting, accepts its tracked changes, and removes comments and links to footnotes, which are not
+ * copied.
+ */
 export function readWordMarks(html: string): string {
   if (!HAS_MARKS.test(html)) return html
   const page = new DOMParser().parseFromString(html, 'text/html')
   const comments = page.querySelectorAll('.MsoCommentReference, [style*="mso-element:comment"]')
   for (const comment of comments) comment.remove()
+  acceptChanges(page)
   for (const letter of page.querySelectorAll('div[style*="mso-element:dropcap"]'))
     joinDropCap(letter)
   for (const link of page.querySelectorAll('a[href^="#"]')) link.replaceWith(...link.childNodes)
@@ -32,6 +36,17 @@ export function readWordMarks(html: string): string {
     highlighted.append(mark)
   }
   return page.documentElement.innerHTML
+}
+
+/** Word copies what was deleted, too, and colours and underlines what was inserted. */
+function acceptChanges(page: Document): void {
+  for (const inserted of page.querySelectorAll('.msoIns'))
+    inserted.replaceWith(...inserted.childNodes)
+  for (const deleted of page.querySelectorAll('del[cite^="mailto:"]')) {
+    const line = deleted.closest('p')
+    deleted.remove()
+    if (line && !line.textContent.trim() && !line.querySelector('img')) line.remove()
+  }
 }
 
 /** Word copies a drop cap as a table before the rest of its word. */
