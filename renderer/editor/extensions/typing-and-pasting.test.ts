@@ -1055,6 +1055,16 @@ describe('pasting', () => {
       handle(view, { clipboardData: { files, getData: () => html } } as never, Slice.empty),
     )
 
+  it('puts pictures in place of one empty line, not of those below', async () => {
+    const editor = openEditor(['', '', 'Rain'])
+    pasteFiles(editor, [picture, picture])
+    const blocks = () => editor.state.doc.children.map(({ type }) => type.name)
+    await vi.waitFor(
+      () => expect(blocks()).toEqual(['image', 'image', 'paragraph', 'paragraph']),
+      30_000,
+    )
+  })
+
   it('puts a picture below the table that was pasted before it, which ends the text', async () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<table><tr><td>Sun</td><td>Fog</td></tr></table>')

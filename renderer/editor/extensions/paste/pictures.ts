@@ -79,8 +79,11 @@ async function insertAll(
   if (editor.isDestroyed) return
   const { state, view } = editor
   const tr = state.tr.setSelection(caretNear(state.doc, Math.min(place, state.doc.content.size)))
-  for (const attributes of images)
-    insertBlockAndGoOn(tr, state.schema.nodes.image!.create(attributes))
+  const blocks = images.map(attributes => state.schema.nodes.image!.create(attributes))
+  const last = blocks.at(-1)!
+  // only one of them takes the place of an empty line
+  insertBlockAndGoOn(tr, last)
+  tr.insert(tr.selection.$from.before() - last.nodeSize, blocks.slice(0, -1))
   // the writer may have moved the caret meanwhile
   if (hasGoneOn && state.selection.to !== place)
     tr.setSelection(state.selection.map(tr.doc, tr.mapping))
