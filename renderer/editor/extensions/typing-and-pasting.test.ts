@@ -3,7 +3,7 @@
 import { node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 import type { Editor } from '@tiptap/core'
 import { Slice } from '@tiptap/pm/model'
-import { TextSelection } from '@tiptap/pm/state'
+import { Selection, TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
 import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
@@ -16,6 +16,9 @@ const item = (words: string, ...nested: ReturnType<typeof node>[]) =>
   node('listItem', paragraph(words), ...nested)
 
 const cell = (words: string) => node('tableCell', paragraph(words))
+
+const details = (words: string) =>
+  node('details', node('detailsSummary', 'Sun'), node('detailsContent', paragraph(words)))
 
 const wordItem = (marker: string, level: number, words: string) =>
   `<p class=MsoListParagraph style='text-indent:-18.0pt;mso-list:l0 level${level}
@@ -369,29 +372,24 @@ it.each([
 })
 
 it.each([
-  [
-    'details',
-    node('details', node('detailsSummary', 'Sun'), node('detailsContent', paragraph(''))),
-  ],
-  ['a list', node('bulletList', item('Sun'), item(''))],
-])('goes on below a table that is pasted into %s', (_where, block) => {
-  const editor = openEditor(['Rain', block])
-  editor.commands.setTextSelection(editor.state.doc.content.size - 3)
+  ['details', details(''), []],
+  ['details with words below', details(''), ['Snow']],
+  ['a list', node('bulletList', item('Sun'), item('')), []],
+  ['a line above another table', paragraph(''), [node('table', node('tableRow', cell('Dew')))]],
+])('goes on below a table that is pasted into %s', (_where, block, below) => {
+  const editor = openEditor(['Rain', block, ...below])
+  const { doc } = editor.state
+  editor.commands.setTextSelection(Selection.near(doc.resolve(6 + doc.child(1).nodeSize), -1))
   editor.view.pasteHTML('<table><tr><td>Ice</td><td>Fog</td></tr></table>')
   typeKeys(editor, 'Hail')
-  expect(String(editor.state.doc.lastChild)).toMatch(/paragraph\("Fog"\).*paragraph\("Hail"\)/)
+  expect(String(editor.state.doc)).toMatch(/"Fog"\){4}, paragraph\("Hail"\)/)
 })
 
 describe('Backspace and Delete, pressed twice beside a block, keep its words', () => {
-  const details = (open: boolean) =>
-    withAttrs(
-      { open },
-      node('details', node('detailsSummary', 'Sun'), node('detailsContent', paragraph('Fog'))),
-    )
   const blocks = {
     table: node('table', node('tableRow', cell('Sun'), cell('Fog'))),
-    'open details': details(true),
-    'closed details': details(false),
+    'open details': withAttrs({ open: true }, details('Fog')),
+    'closed details': withAttrs({ open: false }, details('Fog')),
     'list in a list': node('bulletList', item('Sun', node('bulletList', item('Fog')))),
   }
 

@@ -20,7 +20,7 @@ export function typeKeys(editor: Editor, keys: string) {
   const { view } = editor
   for (const key of keys) {
     const { from, to } = view.state.selection
-    const insert = () => view.state.tr.insertText(key, from, to)
+    const insert = () => view.state.tr.insertText(key)
     const isTaken =
       key === '\n'
         ? press(editor, 'Enter')

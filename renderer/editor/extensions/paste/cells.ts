@@ -1,5 +1,5 @@
 import { Fragment, Slice } from '@tiptap/pm/model'
-import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+import { type EditorState, TextSelection } from '@tiptap/pm/state'
 import {
   CellSelection,
   cellAround,
@@ -10,7 +10,6 @@ import {
   TableMap,
 } from '@tiptap/pm/tables'
 import { thenMoveCaretAfter } from '../keys/caret-after-selection'
-import { caretNear } from './caret-near'
 import type { Paste } from './handlers'
 
 type Cells = NonNullable<ReturnType<typeof cellsOf>>
@@ -58,20 +57,4 @@ function coversWords(state: EditorState, { width, height }: Cells): boolean {
   })
   // an empty cell holds one empty paragraph
   return covered.some(at => table.nodeAt(at)!.content.size > 2)
-}
-
-/** After a pasted table, one goes on below it. The caret would be in its last cell. */
-export function goOnBelowTable(
-  transactions: readonly Transaction[],
-  before: EditorState,
-  state: EditorState,
-): Transaction | null {
-  if (!transactions.some(each => each.getMeta('paste'))) return null
-  if (isInTable(before) || !isInTable(state)) return null
-  const { doc, selection, tr } = state
-  const { $head } = selection
-  // a page may have its tables in a table
-  let depth = 1
-  while ($head.node(depth).type.name !== 'table') depth += 1
-  return tr.setSelection(caretNear(doc, $head.after(depth)))
 }

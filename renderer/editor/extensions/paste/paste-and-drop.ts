@@ -8,7 +8,8 @@ import { thenMoveCaretAfter } from '../keys/caret-after-selection'
 import { selectUpToBorder } from '../keys/selection-boundary-delete'
 import { pasteAfterNode } from '../keys/type-after-node'
 import { dropsCopy } from '../pointer/drops-copy'
-import { goOnBelowTable, pasteCells } from './cells'
+import { goOnBelowPaste } from './caret-near'
+import { pasteCells } from './cells'
 import { cleanSlice, openItems } from './cleanup'
 import { readForeignHtml } from './foreign-html'
 import type { Drop, LibraryPaste, Paste } from './handlers'
@@ -76,7 +77,7 @@ export const PasteAndDrop = Extension.create<Options>({
     let dropped: 'moved' | 'copied' | null = null
     return [
       new Plugin({
-        appendTransaction: goOnBelowTable,
+        appendTransaction: goOnBelowPaste,
         props: {
           handleDOMEvents: {
             paste() {

@@ -14,11 +14,13 @@ import { caretOf } from './last-place'
 
 const picture = { type: 'image', attrs: { src: 'uploaded-image://map' } }
 const table = node('table', node('tableRow', node('tableCell', paragraph('Sun'))))
+const details = node('details', node('detailsSummary', 'Ice'), node('detailsContent', table))
 
 it.each([
   ['begins with a picture', [picture, 'Rain'], 0, ['Storm', '', 'Fog. Rain']],
   ['ends with a picture', ['Rain', picture], 100, ['Storm', 'Rain', '', 'Fog. ']],
   ['ends with a table', ['Rain', table], 100, ['Storm', 'Rain', 'Sun', 'Fog. ']],
+  ['has a table at the end of details', [details, 'Rain'], 25, ['Storm', 'IceSunFog. ', 'Rain']],
   ['is longer than before', ['Rain fell', 'Hail'], 10, ['Storm', 'Rain fellFog. ', 'Hail']],
 ])('goes on between the words or below them in a text that %s', (_how, blocks, at, lines) => {
   const editor = openEditor([title('Storm'), ...blocks], { requiredTitle: 'Storm' })
