@@ -164,15 +164,17 @@ it('leaves italics and notes to words at Ctrl+E, which centres them in word proc
 })
 
 describe('clearing the look of words', () => {
-  it('keeps who speaks them', () => {
-    const speech = { dialogueId: 'd', speakerConceptId: 5 }
-    const editor = openEditor([marked('Nineteen', 'dialogueSpeaker', speech)])
+  it.each([
+    ['who speaks them', 'dialogueSpeaker', { dialogueId: 'd', speakerConceptId: 5 }],
+    ['whom they are about', 'link', { href: '/concepts/5', 'data-entity-link': 'true' }],
+  ])('keeps %s', (_, mark, attributes) => {
+    const editor = openEditor([marked('Nineteen', mark, attributes)])
     editor.commands.selectAll()
     expect(hasClearableMarks(editor)).toBe(false)
     editor.commands.toggleBold()
     clearFormatting(menuAction(editor)).run()
     const marks = editor.state.doc.nodeAt(1)!.marks.map(({ type }) => type.name)
-    expect(marks).toEqual(['dialogueSpeaker'])
+    expect(marks).toEqual([mark])
   })
 
   it('ends a mark that would go on with the next letter', () => {

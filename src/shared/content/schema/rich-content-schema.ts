@@ -33,19 +33,20 @@ const StandardNodesAndMarks = StarterKit.configure({
 }).extend({
   addExtensions() {
     return (this.parent?.() ?? []).map(each => {
-      if (each.name === 'link') return withoutClass(each as Mark)
+      if (each.name === 'link') return ourLink(each as Mark)
       if (each.name === 'orderedList') return withNumberStyle(each as NodeExtension)
       return each.name === 'codeBlock' ? withGroupAndClass(each as NodeExtension) : each
     })
   },
 })
 
-/** The classes of a pasted link are names of our own styles too: "fixed inset-0" would cover the window. */
-const withoutClass = (link: Mark) =>
+const ourLink = (link: Mark) =>
   link.extend({
+    clearable: false, // clearing the look of words must not lose where they lead
     addAttributes() {
       return {
         ...this.parent?.(),
+        // those of a pasted link are names of our own styles too: "fixed inset-0" would cover the window
         class: { default: null, rendered: false, parseHTML: () => null },
       }
     },
