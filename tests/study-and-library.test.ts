@@ -200,6 +200,7 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
 
   await page.getByRole('separator', { name: 'Space before Moth' }).press('Shift+ArrowRight')
   await chooseByKeys(page, 'Gull', item(page, 'Archive'))
+  await page.getByText('“Gull” moved to the archive').waitFor()
   await expect.poll(() => booksOn(page, 'Archive')).toEqual(['Gull'])
   await chooseByKeys(page, 'Moth', item(page, 'Customise book…'))
   await page.getByRole('switch', { name: 'Show cover' }).click()

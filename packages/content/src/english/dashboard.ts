@@ -179,6 +179,7 @@ export const dashboardTexts = {
     templateStory: 'Template story',
     toggleArchiveShelf: 'Toggle archive',
     noArchivedProjects: 'No projects archived',
+    movedToArchive: '“{{name}}” moved to the archive',
     moveEarlier: 'Move earlier',
     moveLater: 'Move later',
     reorder: 'Reorder',

@@ -16,6 +16,7 @@ import {
 } from '@pages/foundation/kit/menus/dropdown-menu'
 import { MadeOnPress } from '@pages/foundation/kit/popups/made-on-press'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popups/popover'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { createContext, type ReactNode, type RefObject, useState } from 'react'
 import { DeleteProjectDialog } from '../actions/delete-project-dialog'
@@ -70,6 +71,10 @@ function UsedMenu({
   const change = useChangeBook(id)
   const [isOpen, setOpen] = useState(false)
   const [shown, show] = useState<'rename' | 'customize' | 'delete' | null>(null)
+  /** The archive may be closed, and the book would be gone without a word. */
+  const archive = async () => {
+    if (await change({ archived: 1 })) toast.success(t('overview.movedToArchive', { name }))
+  }
   /** Only closes this popup: a name may be stored after the writer has opened the next one. */
   const close = (popup: typeof shown) => {
     onPreviewReset()
@@ -102,7 +107,7 @@ function UsedMenu({
           <DropdownMenuSeparator />
           <DuplicateProjectItem projectId={id} />
           {project.archived !== 1 && (
-            <DropdownMenuItem onClick={() => change({ archived: 1 })}>
+            <DropdownMenuItem onClick={archive}>
               <LineIcon icon={ArchiveIcon} />
               {t('common.shared.archive')}
             </DropdownMenuItem>
