@@ -614,6 +614,12 @@ describe('pasting', () => {
     },
   )
 
+  it('leaves no empty line above the pictures of a web page', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<p>Fog</p><p><a href="b.html"><img src="a.png"></a></p><p>Sun</p>')
+    expect(editor.state.doc.toString()).toBe('doc(paragraph("Fog"), image, paragraph("Sun"))')
+  })
+
   it('puts a picture below the heading that it was copied with', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<p>Fog</p><h2><img src="a.png">The Bay</h2>')

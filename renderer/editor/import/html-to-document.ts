@@ -1,8 +1,8 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { DOMParser as ContentParser } from '@tiptap/pm/model'
-import { placeFloatingPictures } from './floating-pictures'
 import { isNoteAddress } from './place-notes'
+import { placePictures } from './place-pictures'
 
 const BLOCKS = 'img, ul, ol, table, blockquote, pre, hr, details, h1, h2, h3, h4, h5, h6'
 const LINE_STARTS = `br, p, li, td, th, ${BLOCKS}`
@@ -23,8 +23,7 @@ export function htmlToDocument(html: string, { hasGaps = false } = {}): RichCont
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   alignCells(body)
   freeCaptions(body)
-  placeFloatingPictures(body)
-  freePictures(body)
+  placePictures(body)
   openItems(body)
   dropInnerLinks(body)
   unmarkBoldHeadings(body)
@@ -42,37 +41,6 @@ function freeCaptions(body: HTMLElement): void {
     caption.remove()
     if (table.previousElementSibling?.textContent !== paragraph.textContent) table.before(paragraph)
   }
-}
-
-/** Images are blocks here, so a paragraph is split around its images. */
-function freePictures(body: HTMLElement): void {
-  for (const picture of body.querySelectorAll('p img')) {
-    const paragraph = picture.closest('p')!
-    const side = paragraph.getAttribute('align')
-    if (side && !picture.hasAttribute('data-alignment'))
-      picture.setAttribute('data-alignment', side)
-    for (const beside of [picture.previousSibling, picture.nextSibling]) {
-      if (beside?.nodeName === 'BR') beside.remove()
-    }
-    const before = takeBefore(picture, paragraph)
-    if (before.textContent.trim() !== '') {
-      paragraph.before(before)
-      paragraph.removeAttribute('data-drop-cap-lines')
-    }
-    paragraph.before(picture)
-    if (paragraph.textContent.trim() === '' && !paragraph.querySelector('img')) paragraph.remove()
-  }
-}
-
-/** Moves the content before an element into a copy of its paragraph. */
-function takeBefore(element: Element, paragraph: Element): Element {
-  const parent = element.parentElement!
-  const before = parent.cloneNode() as Element
-  while (parent.firstChild !== element) before.append(parent.firstChild!)
-  if (parent === paragraph) return before
-  const outer = takeBefore(parent, paragraph)
-  outer.append(before)
-  return outer
 }
 
 /**

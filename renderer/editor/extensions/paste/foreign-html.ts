@@ -1,5 +1,5 @@
 import { RULE, readDrawing } from '@pages/editor/import/drawings'
-import { placeFloatingPictures } from '@pages/editor/import/floating-pictures'
+import { placePictures } from '@pages/editor/import/place-pictures'
 import { PLAIN_DIVIDER } from '@shared/content/divider'
 import { boundedSpan } from '@shared/content/table-spans'
 
@@ -30,7 +30,7 @@ export function readForeignHtml(html: string): string {
   bracketReadings(page)
   writeCapitals(page)
   readDrawings(page)
-  placeFloatingPictures(page)
+  placePictures(page)
   readTasks(page)
   partLines(page)
   breakShownLines(page)
