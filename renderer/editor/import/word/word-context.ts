@@ -36,8 +36,8 @@ export type Place = {
   /** The opening tags of the formatting. */
   readonly marks: string
   readonly font?: string
-  /** Whether its letters are shown as capitals, however they were typed. */
-  readonly isInCapitals?: boolean
+  /** Returns letters as they are shown where that is in capitals, however they were typed. */
+  readonly capitalize?: (text: string) => string
   /** The drawing around it. */
   readonly frame?: MaybeElement
 }

@@ -23,9 +23,9 @@ const character =
   (text: string): Reader =>
   (_, { marks }) =>
     words(text, marks)
-const readText: Reader = ({ text }, { marks, font, isInCapitals }) => {
+const readText: Reader = ({ text }, { marks, font, capitalize }) => {
   const shown = replaceSigns(text, font)
-  return words(isInCapitals ? shown.toUpperCase() : shown, marks)
+  return words(capitalize?.(shown) ?? shown, marks)
 }
 
 const READERS: Readonly<Partial<Record<string, Reader>>> = {
@@ -77,6 +77,10 @@ export const readWords: Reader = (element, place) =>
   readFormulaPart(element, part => readWords(part, place)) ??
   readContent(element, place)
 
+/** The Turkish i keeps its dot. */
+const capitalsOf = (language: string | undefined) => (text: string) =>
+  language?.startsWith('tr') ? text.toLocaleUpperCase('tr') : text.toUpperCase()
+
 export const readContent: Reader = ({ children }, place) =>
   children.flatMap(each => readWords(each, place))
 
@@ -88,8 +92,10 @@ function readRun(run: XmlElement, place: Place): Pieces {
   const link = linkOf(openFields) + place.marks
   const marks = link + readMarks(run, style, readStyle) + (link ? '' : readColor(run))
   const font = child(properties, 'w:rFonts')?.attributes['w:ascii']
+  const language = child(properties, 'w:lang')?.attributes['w:val'] ?? style.language
   const isInCapitals = isSet('allCaps', properties, style, readStyle)
-  const inside = { ...place, marks, font, isInCapitals }
+  const capitalize = isInCapitals ? capitalsOf(language) : undefined
+  const inside = { ...place, marks, font, capitalize }
   const pieces = run.children.flatMap(each => {
     const shown = isFieldPart(each) ? words(readFieldPart(each, openFields), marks) : undefined
     if (isHidden) return []

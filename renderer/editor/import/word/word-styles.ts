@@ -13,6 +13,8 @@ export type TextStyle = ParagraphSpace & {
   readonly italic?: boolean
   readonly allCaps?: boolean
   readonly hidden?: boolean
+  /** That the words are written in, such as "tr-TR". */
+  readonly language?: string
   /** In points. */
   readonly size: number
   /** Where it puts paragraphs, unless they start there anyway. */
@@ -38,7 +40,7 @@ export function styleReader(sheet: StyleSheet): StyleReader {
     remember(known, id, () => {
       const chain = styleChain(sheet, id || sheet.defaultParagraphStyle)
       const name = nameOf(chain) ?? id.replace(/^Heading(?=\d$)/, 'heading ')
-      const { bold, italic, allCaps, hidden, size = sheet.defaults.run.size } = mergeFonts(chain)
+      const { bold, italic, allCaps, hidden, language, size } = mergeFonts(chain)
       const { alignment, rightToLeft, pageBreakBefore, spaceBefore, spaceAfter } = mergeFormats([
         sheet.defaults,
         ...chain,
@@ -49,7 +51,8 @@ export function styleReader(sheet: StyleSheet): StyleReader {
         name,
         chain,
         ...emphasis,
-        size: size ?? STANDARD_SIZE,
+        language: language ?? sheet.defaults.run.language,
+        size: size ?? sheet.defaults.run.size ?? STANDARD_SIZE,
         side: /^(?:center|right|end)$/.test(alignment ?? '') ? alignment : undefined,
         rightToLeft,
         beginsPage: pageBreakBefore,

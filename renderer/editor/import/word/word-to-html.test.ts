@@ -194,6 +194,11 @@ it.each([
     '<p>A sign: NO ENTRY</p>',
   ],
   [
+    'Turkish words set in capitals',
+    p(run('birinci bölüm', '<w:caps/><w:lang w:val="tr-TR"/>')),
+    '<p>BİRİNCİ BÖLÜM</p>',
+  ],
+  [
     'a song in italics by style, with upright words in it',
     p(
       run('O ') +
