@@ -50,6 +50,24 @@ function latestCommonAncestors(
     .map(({ id }) => id)
 }
 
+/** The revisions before those in which this history took the text of `revisionId` into account. */
+export function parentsOfMerges(
+  database: DatabaseReader,
+  headId: number,
+  revisionId: number,
+): number[] {
+  const merges = sql`(
+    WITH RECURSIVE line(id) AS (${ancestorsOf(headId, sql`line`)})
+    SELECT parent_id AS id FROM line JOIN document_revisions USING (id)
+    WHERE merge_parent_id = ${revisionId} AND parent_id IS NOT NULL
+  )`
+  return database
+    .select({ id: sql<number>`id` })
+    .from(merges)
+    .all()
+    .map(({ id }) => id)
+}
+
 function isCommonAncestor(
   database: DatabaseReader,
   id: number,

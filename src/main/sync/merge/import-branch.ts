@@ -1,3 +1,4 @@
+import type { SqliteConnection } from '@main/db/open-database'
 import { appendRevision, type DocumentState } from '@main/document-history/append-revision'
 import { type BranchHead, ownedBy, ownerValues } from '@main/document-history/branches'
 import { revisionContent } from '@main/document-history/revision-encoding'
@@ -311,8 +312,12 @@ export function isAskedAlready(
   )
 }
 
-/** Whether both computers asked about this text. Where it is part of their history, both answered. */
-export function isConflictOnBoth({ live, remote }: MergeContext, revisionId: number): boolean {
+/** Whether one of the two computers asked about this text. Where it is part of its history, it was answered. */
+export function isConflictOn(
+  connection: SqliteConnection,
+  { live }: MergeContext,
+  revisionId: number,
+): boolean {
   const uuid = live
     .prepare<[number], string>('SELECT uuid FROM document_revisions WHERE id = ?')
     .pluck()
@@ -320,7 +325,7 @@ export function isConflictOnBoth({ live, remote }: MergeContext, revisionId: num
   const query = `
     SELECT 1 FROM document_branches AS branch JOIN document_revisions AS head ON head.id = head_id
     WHERE head.uuid = ? AND imported_from_device IS NOT NULL AND NOT is_primary AND deleted_at IS NULL`
-  return [live, remote.connection].every(each => each.prepare(query).get(uuid) !== undefined)
+  return connection.prepare(query).get(uuid) !== undefined
 }
 
 type BranchFacts = {

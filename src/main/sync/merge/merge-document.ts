@@ -1,6 +1,7 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { removeFromSearch } from '@main/api/derived-data/search-entry'
 import { restoreDocument } from '@main/api/trash/restore-item'
+import type { SqliteConnection } from '@main/db/open-database'
 import { type OwnerRow, ownerTables, readOwner } from '@main/db/owner-row'
 import { applyPrimaryDocument } from '@main/document-history/apply-primary-document'
 import { findMergeBase } from '@main/document-history/merge-base'
@@ -17,11 +18,16 @@ import {
   importRemoteBranch,
   importSharedRevision,
   isAskedAlready,
-  isConflictOnBoth,
+  isConflictOn,
   retireBranch,
 } from './import-branch'
 import type { MergeContext } from './merge-context'
-import { mergeWithoutConflict, parseDocumentJson, readMergeBaseDocument } from './merge-texts'
+import {
+  mergeWithoutConflict,
+  parseDocumentJson,
+  readMergeBaseDocument,
+  wasAnswered,
+} from './merge-texts'
 import { readOrGiveUpMerge } from './remote-revisions'
 
 const ownerOf = (plan: DocumentPlan): DocumentOwner => ({
@@ -135,11 +141,19 @@ function readAgreedDocument(
   headId: number,
 ) {
   const { transaction, base } = context
+  const remote = context.remote.connection
+  /** On that computer, or on another one from which it took the answer. */
+  const isAnswered = (connection: SqliteConnection, head: number, id: number) =>
+    isConflictOn(connection, context, id) || wasAnswered(transaction, head, id)
   const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
   if (mergeBase.latestIds.length > 0) {
-    // Measured from a text that both writers answered, an answer for it would look like no change.
-    if (mergeBase.latestIds.some(id => isConflictOnBoth(context, id))) return null
-    return readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
+    return readOrGiveUpMerge(() => {
+      // Measured from a text that both writers answered, an answer for it would look like no change.
+      const isAnsweredOnBoth = mergeBase.latestIds.some(
+        id => isAnswered(context.live, headId, id) && isAnswered(remote, branch.headId, id),
+      )
+      return isAnsweredOnBoth ? null : readMergeBaseDocument(transaction, mergeBase)
+    })
   }
   const query = `SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE uuid = ?`
   const text = base.connection.prepare<[string], string | null>(query).pluck().get(uuid)

@@ -1,5 +1,10 @@
 import type { DatabaseReader } from '@main/db/database'
-import { findMergeBase, type MergeBase } from '@main/document-history/merge-base'
+import {
+  type BranchTip,
+  findMergeBase,
+  type MergeBase,
+  parentsOfMerges,
+} from '@main/document-history/merge-base'
 import { readRevisionDocument } from '@main/document-history/read-revision'
 import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
 import {
@@ -84,13 +89,22 @@ export function readMergeBaseDocument(
   const [first, second] = latestIds
   if (first === undefined || latestIds.length > 2) return null
   if (second === undefined) return readRevisionDocument(database, first)
-  if (depth >= MAX_NESTED_BASES) return null
-  const inner = findMergeBase(
-    database,
-    { headId: first, forkId: null },
-    { headId: second, forkId: null },
-  )
-  const base = readMergeBaseDocument(database, inner, depth + 1)
-  const read = (id: number) => readRevisionDocument(database, id)
-  return base && mergeWithoutConflict(base, read(first), read(second))
+  return depth < MAX_NESTED_BASES ? mergeRevisions(database, first, second, depth + 1) : null
 }
+
+/** Null where only a writer can decide. */
+function mergeRevisions(database: DatabaseReader, source: number, target: number, depth = 0) {
+  const [from, into] = [source, target].map(headId => ({ headId, forkId: null })) as [
+    BranchTip,
+    BranchTip,
+  ]
+  const base = readMergeBaseDocument(database, findMergeBase(database, from, into), depth)
+  const read = (id: number) => readRevisionDocument(database, id)
+  return base && mergeWithoutConflict(base, read(source), read(target))
+}
+
+/** Whether a writer, and no merge, chose between the text of `revisionId` and the one in this history. */
+export const wasAnswered = (database: DatabaseReader, headId: number, revisionId: number) =>
+  parentsOfMerges(database, headId, revisionId).some(
+    parentId => !mergeRevisions(database, revisionId, parentId),
+  )

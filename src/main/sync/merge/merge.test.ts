@@ -486,17 +486,31 @@ it('asks again when two computers answered a conflict differently, and one text 
   expect(listSyncConflicts()).toHaveLength(1)
 })
 
-it('asks again when two computers answered the same text of a third one, for it and against it', async () => {
-  const seen = await meetBoatInAtticAndCabin('Flood')
-  await answerConflict('a: Written on the boat.')
-  await publish()
-  on('Cabin')
-  await adoptPreparedSnapshot(seen)
-  await answerConflict('a: Written in the cabin.')
-  await pull()
-  expect(readChapter('Flood')).toEqual(['a: Written in the cabin.'])
-  expect(listSyncConflicts()).toHaveLength(1)
-})
+it.each([
+  ['', async () => {}],
+  [
+    ', though it passes the first answer on',
+    async () => {
+      on('Boat')
+      await writeChapter('Ebb', 'a: Written meanwhile.')
+      await pull()
+    },
+  ],
+])(
+  'asks again when two computers answered the same text of a third one, for it and against it%s',
+  async (_, passOn) => {
+    const seen = await meetBoatInAtticAndCabin('Flood')
+    await answerConflict('a: Written on the boat.')
+    await publish()
+    await passOn()
+    on('Cabin')
+    await adoptPreparedSnapshot(seen)
+    await answerConflict('a: Written in the cabin.')
+    await pull()
+    expect(readChapter('Flood')).toEqual(['a: Written in the cabin.'])
+    expect(listSyncConflicts()).toHaveLength(1)
+  },
+)
 
 it.each([
   ['goes back to an older one', ['a: It came back.'], pull, ['a: Written on the boat.']],
