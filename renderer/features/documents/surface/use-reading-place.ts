@@ -87,6 +87,11 @@ export function useReadingPlace(
       rememberCaret()
       storePlaces()
     }
+    // what is in view comes back, and not what was beside it before
+    const close = () => {
+      keepPlace()
+      store()
+    }
     // with the text, so that a crash takes neither back without the other
     const stopStoring = onSaveChange(saveKey, () => {
       if (entryOf(saveKey)?.status === 'saving') store()
@@ -96,14 +101,14 @@ export function useReadingPlace(
     element.addEventListener('focusout', rememberCaret)
     element.addEventListener('focusin', keepPlace)
     window.addEventListener('resize', show)
-    window.addEventListener('pagehide', store)
+    window.addEventListener('pagehide', close)
     return () => {
       stopStoring()
       element.removeEventListener('scroll', remember)
       element.removeEventListener('focusout', rememberCaret)
       element.removeEventListener('focusin', keepPlace)
       window.removeEventListener('resize', show)
-      window.removeEventListener('pagehide', store)
+      window.removeEventListener('pagehide', close)
       rememberCaret()
     }
   }, [documentKey, paneId, editorKey, saveKey, handle, zoom])
