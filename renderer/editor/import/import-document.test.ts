@@ -542,6 +542,12 @@ it.each([
     `She wrote:\n\nI am well.\nCome soon.\n\n${long}`,
     ['She wrote:', 'I am well.\nCome soon.', long],
   ],
+  ['a quoted song', `> Yo-ho-ho,\n> and rum.\n\n${long}`, ['Yo-ho-ho,\nand rum.', long]],
+  [
+    'a quotation that is wrapped, as all lines are',
+    `${wrapped.join('\n')}\n\n> It\n> rained.`,
+    [wrapped.join(' '), 'It rained.'],
+  ],
   ['dashes below verse', 'He\nleft.\n---\nIt.', ['He\nleft.', '', 'It.']],
   ['a title above dashes', 'He left.\n\nThe Bay\n---\nIt.', ['He left.', 'The Bay', 'It.']],
   [

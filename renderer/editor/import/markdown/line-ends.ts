@@ -5,6 +5,8 @@ import { BROKEN_LINE, lengthOf } from './typewritten-text'
 const STRUCTURE = /^(?:[ \t]|$|#{1,6}\s|[>|<:]|(?:[-*+]|\d+[.)])\s|\[\^|```|~~~)/
 const UNDERLINE = /^(?:=+|-+)\s*$/
 
+const QUOTED = /^ {0,3}> ?/
+
 /** Markdown takes wide blanks, such as those before a Chinese paragraph, for text. */
 const WIDE_INDENT = /^[^\S \t]/
 
@@ -27,38 +29,47 @@ type LineEnds = {
   readonly breaks: boolean
 }
 
+/** Whether it is text that Markdown may join with the lines around it. */
+function isOwnLine(line: string, at: number, lines: readonly string[]): boolean {
+  // below a paragraph, the line is no title but its last
+  const isTitle = UNDERLINE.test(lines[at + 1] ?? '') && !lines[at - 1]?.trim()
+  return !STRUCTURE.test(line) && !BROKEN_LINE.test(line) && !isTitle
+}
+
+/** The lines that Markdown joins with the next one. */
+const findJoined = (lines: readonly string[]) =>
+  lines.flatMap((line, at) => {
+    const next = lines[at + 1] ?? ''
+    const isLast = STRUCTURE.test(next) || UNDERLINE.test(next)
+    return isLast || !isOwnLine(line, at, lines) ? [] : [{ line, next }]
+  })
+
 /**
  * Markdown joins consecutive lines, because text used to be hard-wrapped. But most writers press Enter once between
  * paragraphs, and their programs show it so. This finds out which of the two a file is.
  */
 export function readLineEnds(text: string): LineEnds {
   const lines = text.split('\n')
-  // below a paragraph, the line is no title but its last
-  const isTitle = (at: number) => UNDERLINE.test(lines[at + 1] ?? '') && !lines[at - 1]?.trim()
-  const isOwnLine = (line: string, at: number) =>
-    !STRUCTURE.test(line) && !BROKEN_LINE.test(line) && !isTitle(at)
-  const joined = lines.flatMap((line, at) => {
-    const next = lines[at + 1] ?? ''
-    const isLast = STRUCTURE.test(next) || UNDERLINE.test(next)
-    return isLast || !isOwnLine(line, at) ? [] : [{ line, next }]
-  })
+  const joined = findJoined(lines)
+  // a song or a letter may be all that has several lines
+  const quoted = findJoined(lines.map(line => (QUOTED.test(line) ? line.replace(QUOTED, '') : '')))
   const lengths = joined.map(({ line }) => line.length).sort((one, other) => one - other)
   const width = Math.max(lengths[Math.floor(lengths.length * (1 - GROWN_SHARE))] ?? 0, NARROWEST)
   // text without spaces is never wrapped: joined again, it would have some
   const endsEarly = ({ line, next }: (typeof joined)[number]) =>
     UNSPACED_LETTER.test(next) || line.length + 1 + next.search(/\s|$/) <= width
   // edited by hand, hard-wrapped text has a few short lines too
-  const breaks = joined.filter(endsEarly).length > joined.length / 3
+  const areBroken = (lines: typeof joined) => lines.filter(endsEarly).length > lines.length / 3
   const longCount = joined.filter(({ line }) => isParagraph(line)).length
   const sentenceCount = joined.filter(({ line }) => SENTENCE_END.test(line)).length
   // of all lines: between spaced paragraphs, a few such lines are a letter or a motto
-  const areSentences = breaks && sentenceCount >= lines.filter(isOwnLine).length / 2
+  const areSentences = areBroken(joined) && sentenceCount >= lines.filter(isOwnLine).length / 2
   if (longCount > joined.length * LONG_SHARE || areSentences) {
     // an empty line between such paragraphs is a scene break, so it needs one more
-    const parted = lines.map((line, at) => (isOwnLine(line, at) ? `${line}\n` : line))
+    const parted = lines.map((line, at) => (isOwnLine(line, at, lines) ? `${line}\n` : line))
     return { text: parted.join('\n'), breaks: true }
   }
-  return { text, breaks }
+  return { text, breaks: areBroken([...joined, ...quoted]) }
 }
 
 export const isParagraph = (line: string) => WIDE_INDENT.test(line) || lengthOf(line) > WIDEST
