@@ -1,4 +1,6 @@
 import { useIsDrawn } from '@pages/editor/host/use-is-drawn'
+import { sortByBook } from '@pages/foundation/data/files/book-order'
+import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { useBacklinks, useOutgoingLinks } from '@pages/foundation/data/links/document-links'
 import { InlineLoadFailure } from '@pages/foundation/kit/loading/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -28,6 +30,7 @@ function References({ projectId, surface, ...owner }: Props) {
   const { t } = useTranslation()
   const outgoing = useOutgoingLinks(projectId, owner)
   const incoming = useBacklinks(projectId, owner)
+  const files = useProjectFiles(projectId)
   // Kept here, since the entry is removed when its link is deleted in the open note.
   const [openNote, setOpenNote] = useState<ShownNote | null>(null)
   const references = (outgoing.data ?? []).map(
@@ -72,7 +75,7 @@ function References({ projectId, surface, ...owner }: Props) {
       />
       <ReferenceList
         title={t('editor.references.incoming')}
-        items={backlinks}
+        items={files.data ? sortByBook(backlinks, files.data) : backlinks}
         {...{ surface, onOpenNote }}
       />
       {openNote && (

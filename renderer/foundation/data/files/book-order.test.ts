@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { inBookOrder } from './book-order'
+import { inBookOrder, sortByBook } from './book-order'
 
 const segment = (name: string, folder_id: number | null, position: number) => ({
   name,
@@ -28,5 +28,21 @@ test('segments are listed as the book is read, and none is left out', () => {
     'Two',
     'Epilogue',
     'Lost',
+  ])
+})
+
+test('what stands in the book is listed in its order, before what stands elsewhere', () => {
+  const segments = [
+    { ...segment('Two', null, 2), id: 7 },
+    { ...segment('One', null, 1), id: 8 },
+  ]
+  const note = { type: 'note', id: 7 }
+  const page = { type: 'concept', id: 8 }
+  const [two, one] = segments.map(({ id }) => ({ type: 'segment', id }))
+  expect(sortByBook([note, two!, page, one!], { folders: [], segments })).toEqual([
+    one,
+    two,
+    note,
+    page,
   ])
 })

@@ -29,6 +29,17 @@ export function inBookOrder<Segment extends SegmentPlace>({
   return [...listed, ...segments.filter(segment => !listed.has(segment))]
 }
 
+/** What stands in the book's segments in its order, and then what stands elsewhere, as it came. */
+export function sortByBook<Entry extends { readonly type: string; readonly id: number }>(
+  entries: readonly Entry[],
+  files: Files<SegmentPlace & { readonly id: number }>,
+): readonly Entry[] {
+  const places = new Map(inBookOrder(files).map(({ id }, place) => [id, place]))
+  const placeOf = ({ type, id }: Entry) =>
+    (type === 'segment' ? places.get(id) : undefined) ?? places.size
+  return entries.toSorted((a, b) => placeOf(a) - placeOf(b))
+}
+
 const toItem = (row: TreeRow, folderId?: number) => ({
   ...row,
   row,
