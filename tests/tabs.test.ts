@@ -224,6 +224,34 @@ test('a chapter shows the same lines when the window or the zoom changes, also m
   expect(await heightOfLine()).toBeGreaterThan(30)
 })
 
+test('a chapter comes back with the same lines where its open inspector has no room', async () => {
+  const { page } = await openBook(['Ebb'])
+  await page.setViewportSize({ width: 1440, height: 900 })
+  const text = page.locator('.tiptap')
+  await text.getByText('Ebb.').click()
+  await page.keyboard.insertText('Gulls. '.repeat(3000))
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('Sandbank')
+  for (let count = 0; count < 40; count += 1) await page.keyboard.press('Enter')
+  await text.getByText('Sandbank').click()
+  const inspector = page.getByRole('button', { name: 'Show or hide the inspector' })
+  if ((await inspector.getAttribute('aria-expanded')) === 'false') await inspector.click()
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  await page.setViewportSize({ width: 700, height: 900 })
+  await page.keyboard.press('Control+1')
+  await text.getByText('Sandbank').click()
+  const heightOfLine = async () =>
+    Math.round((await text.getByText('Sandbank').boundingBox())!.y / 10)
+  const before = await heightOfLine()
+
+  await page.keyboard.press('Control+2')
+  await current(page).getByText('New page').waitFor()
+  await page.keyboard.press('Control+1')
+  await text.getByText('Sandbank').waitFor()
+  await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
+})
+
 async function chooseInMenu(tab: Locator, name: string) {
   await tab.press('Shift+F10')
   const item = tab.page().getByRole('menuitem', { name })

@@ -64,14 +64,19 @@ export function useReadingPlace(
     }
     keepPlace()
     shown.current = { editorKey, place }
+    let shownWidth: number
     const show = () => {
+      shownWidth = element.clientWidth
       if (editor && !editor.isDestroyed && place.topBlock) {
         scrollToBlock(editor, element, place.topBlock)
       }
     }
     element.scrollTop = 0
     show()
+    const hasNewWidth = () => element.clientWidth !== shownWidth
     const remember = () => {
+      // other lines in view only because all have moved
+      if (hasNewWidth()) return
       if (editor && !editor.isDestroyed) {
         // at the very top, the banner above the text is in view, too
         const isAtTop = element.scrollTop === 0
@@ -100,14 +105,16 @@ export function useReadingPlace(
     // for the other pane, where the text may be opened next
     element.addEventListener('focusout', rememberCaret)
     element.addEventListener('focusin', keepPlace)
-    window.addEventListener('resize', show)
+    // a panel beside the text may give way as soon as it knows how little room there is
+    const sizes = new ResizeObserver(() => hasNewWidth() && show())
+    sizes.observe(element)
     window.addEventListener('pagehide', close)
     return () => {
       stopStoring()
       element.removeEventListener('scroll', remember)
       element.removeEventListener('focusout', rememberCaret)
       element.removeEventListener('focusin', keepPlace)
-      window.removeEventListener('resize', show)
+      sizes.disconnect()
       window.removeEventListener('pagehide', close)
       rememberCaret()
     }
