@@ -9,6 +9,8 @@ export const editorTexts = {
       noActiveProject: 'No active project found.',
       pastedImage: 'Pasted image',
       notShown: 'This image could not be loaded.',
+      onTheWeb:
+        'This image stayed on its web page. Copy the image itself there, and paste it here.',
       otherFormat: 'Only PNG, JPEG, WebP and GIF pictures can be used.',
       saveFailed: 'Could not save image.',
       saveIt: 'Save it',

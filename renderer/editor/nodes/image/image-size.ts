@@ -12,6 +12,9 @@ const SVG_ADDRESS = new RegExp(`^[\\0- ]*${[...'data:image/svg'].join('[\\0- ]*'
 /** SVG images are not shown: even a small one can block the page for hours, each time its text is opened. */
 export const isSvg = (src: unknown) => typeof src === 'string' && SVG_ADDRESS.test(src)
 
+/** A picture that came with a passage from a web page. Our pages may load nothing from the web. */
+export const isOnTheWeb = (src: unknown) => typeof src === 'string' && /^https?:/i.test(src)
+
 /** A stored width as a style takes it; anything that is no length leaves the picture its own size. */
 export function imageWidthStyle(width: unknown): string | undefined {
   if (typeof width === 'number') return `${width}px`

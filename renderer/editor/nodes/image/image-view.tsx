@@ -7,7 +7,14 @@ import { type CSSProperties, type KeyboardEvent, type RefObject, useRef, useStat
 import { useKeyInText } from '../../menus/use-key-in-text'
 import { type ActionSeries, menuAction } from '../../toolbar/menu-action'
 import { CORNERS, useCornerResize } from '../corner-resize'
-import { imageWidthStyle, isSvg, isUnsavedImage, LEAST_WIDTH, resizerOf } from './image-size'
+import {
+  imageWidthStyle,
+  isOnTheWeb,
+  isSvg,
+  isUnsavedImage,
+  LEAST_WIDTH,
+  resizerOf,
+} from './image-size'
 import { UnsavedImageBadge } from './unsaved-image-badge'
 import './image.css'
 
@@ -42,7 +49,9 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
         style={{ '--picture-width': pictureWidth } as CSSProperties}
       >
         {!src || src === failedSource || isSvg(src) ? (
-          <span className="image-missing">{t('editor.image.notShown')}</span>
+          <span className="image-missing">
+            {t(isOnTheWeb(src) ? 'editor.image.onTheWeb' : 'editor.image.notShown')}
+          </span>
         ) : (
           <img
             src={src}
