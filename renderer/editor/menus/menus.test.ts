@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { translate } from '@pages/foundation/texts/translate'
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { describe, expect, it } from 'vitest'
@@ -201,6 +202,22 @@ describe('a link', () => {
     const { editor, second, targets } = openTwice()
     retargetLink(editor, second, { ...target, icon: null, typeName: null, typeColor: null })
     expect(targets()).toEqual(['/concepts/1', '/segments/7'])
+  })
+
+  it.each([
+    ['the Heron', 'The Heron', 'the Heron', null],
+    ['Anna', 'Anna Rook', 'Anna', 4],
+    ['Marta', 'Anna Rook', 'Anna Rook', null],
+  ])('on “%s” that leads to %s now reads “%s”', (words, name, expected, alias) => {
+    const attrs = { entityType: 'concept', entityId: 1, labelSnapshot: words }
+    const editor = openEditor([block('paragraph', { type: 'entityMention', attrs })])
+    const mention = editor.view.dom.querySelector<HTMLElement>('.mention')!
+    const aliases = [{ id: 4, name: 'Anna', position: 0 }]
+    const type = { icon: null, typeName: null, typeColor: null, inheritedTypeColor: null }
+    const picture = { imageUrl: null, imagePositionX: null, imagePositionY: null }
+    retargetLink(editor, mention, { ...type, ...picture, type: 'concept', id: 2, name, aliases })
+    const now = editor.state.doc.nodeAt(1)!.attrs
+    expect([now.entityId, getEntityMentionLabel(now), now.aliasId]).toEqual([2, expected, alias])
   })
 
   it('leaves its words when it goes', () => {

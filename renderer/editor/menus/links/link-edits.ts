@@ -1,21 +1,31 @@
-import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import {
+  formsInSentence,
+  getEntityMentionLabel,
+  writtenCapital,
+} from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { TextSelection } from '@tiptap/pm/state'
+import { createMention } from '../../mentions/create-mention'
 import { menuAction } from '../../toolbar/menu-action'
 import { type EntityTarget, nameOfTarget } from './entity-targets'
 import { entityLinkAttributes, externalLinkAttributes, type WebPage } from './link-attributes'
 
-/** Makes one link of the text lead to another document. Returns whether it was still there. */
+/**
+ * Makes one link of the text lead to another document. A name keeps its words where the other one goes by them, too.
+ * Returns whether it was still there.
+ */
 export function retargetLink(editor: Editor, element: HTMLElement, target: EntityTarget): boolean {
-  const attributes = entityLinkAttributes(target)
+  const words = element.textContent
+  const name = { id: null, name: nameOfTarget(target) }
+  const names = [name, ...('aliases' in target ? target.aliases : [])]
+  const { id: aliasId, name: label } =
+    names.find(({ name }) => formsInSentence(name).includes(words)) ?? name
+  const isCapitalized = writtenCapital(words, label, editor.view.dom.lang)
+  const choice = { type: target.type, id: target.id, aliasId, label, isCapitalized }
   return changeLink(editor, element, {
-    mention: ({ type, marks }) => {
-      const { type: entityType, id: entityId } = target
-      const mention = { entityType, entityId, href: attributes.href }
-      return type.create({ ...mention, labelSnapshot: nameOfTarget(target) }, null, marks)
-    },
-    link: attributes,
+    mention: ({ type, marks }) => createMention(type.schema, choice, marks),
+    link: entityLinkAttributes(target),
   })
 }
 
