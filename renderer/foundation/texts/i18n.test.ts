@@ -15,10 +15,7 @@ describe('interface texts', () => {
     [translate('editor.closeGuard.keepOpen'), 'Keep Larkspine open'],
     [translate('editor.closeGuard.keepOpen', { appName: 'it' }), 'Keep it open'],
     [translate('manuscript.panel.space.quarter_1'), 'Quarter page of space'],
-    [
-      translate('palette.noResults', { query: '<b> & "x"' }),
-      'No segment or concept found for "<b> & "x""',
-    ],
+    [translate('palette.noResults', { query: '<b> & "x"' }), 'No results found for "<b> & "x""'],
   ])('%s', (text, expected) => {
     expect(text).toBe(expected)
   })

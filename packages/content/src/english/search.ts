@@ -12,7 +12,7 @@ export const searchTexts = {
   palette: {
     placeholder: 'Search segments or concepts, or type > for commands',
     noCommands: 'No commands found for "{{query}}"',
-    noResults: 'No segment or concept found for "{{query}}"',
+    noResults: 'No results found for "{{query}}"',
     typeMore: 'Type at least 2 characters to search...',
     failed: 'The search did not work. Please try again.',
   },
