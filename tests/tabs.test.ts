@@ -250,6 +250,19 @@ test('a chapter comes back with the same lines where its open inspector has no r
   await page.keyboard.press('Control+1')
   await text.getByText('Sandbank').waitFor()
   await expect.poll(heightOfLine, { timeout: 5000 }).toBe(before)
+
+  // words that are searched for are shown instead of them
+  await text.press('Control+Home')
+  await expect.poll(heightOfLine, { timeout: 5000 }).toBeGreaterThan(90)
+  await text.evaluate(element => element.closest('.editor-scroller')!.scrollTo(0, 200))
+  await page.keyboard.press('Control+2')
+  await page.locator('.new-page-search input').fill('Sandbank')
+  await page.getByRole('option', { name: 'Ebb' }).waitFor()
+  await page.keyboard.press('Enter')
+  await text.getByText('Sandbank').waitFor()
+  // the lines of before would take their place a frame later
+  await page.waitForTimeout(500)
+  expect(await heightOfLine()).toBeLessThan(90)
 })
 
 async function chooseInMenu(tab: Locator, name: string) {

@@ -37,3 +37,14 @@ export function placeInspector(
     maxWidth: clamp(NARROWEST_PANEL, maxWidth, hostWidth),
   }
 }
+
+/**
+ * The width that `placeInspector` will leave a panel beside the page, as a style for the first layout, when the screen's
+ * own width isn't known yet. A search leads to its words in that layout, and a text of another width would lose them.
+ */
+export function firstInspectorWidth(chosenWidth: number): string {
+  const room = `100% - ${NARROWEST_PAGE}px`
+  const neededRoom = Math.min(chosenWidth, NARROWEST_PANEL)
+  // with one pixel less, nothing at all
+  return `clamp(0px, (${room} - ${neededRoom - 1}px) * 9999, min(${chosenWidth}px, ${room}))`
+}

@@ -4,7 +4,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { SidebarResizeHandle } from '@pages/workspace/panels/sidebar-resize-handle'
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { InspectorCloseContext } from './inspector-close-context'
-import { placeInspector } from './inspector-placement'
+import { firstInspectorWidth, placeInspector } from './inspector-placement'
 import './inspector.css'
 
 type InspectorSidePanelProps = {
@@ -48,6 +48,7 @@ export function InspectorSidePanel({
   useReport(bounds.placement === 'overlay', onCoversPage)
   useFocusByKeyboard(panel, isOpen)
   const width = draggedWidth ?? bounds.width
+  const openWidth = hostWidth === null ? firstInspectorWidth(chosenWidth) : width
 
   return (
     <>
@@ -68,7 +69,7 @@ export function InspectorSidePanel({
         data-state={isOpen ? 'open' : 'closed'}
         data-placement={bounds.placement}
         data-resizing={draggedWidth !== null || undefined}
-        style={{ width: isOpen ? width : (draggedWidth ?? 0) }}
+        style={{ width: isOpen ? openWidth : (draggedWidth ?? 0) }}
       >
         <SidebarResizeHandle
           side="left"
