@@ -114,6 +114,19 @@ test('an inspector that lies over the text opens in its own pane only, and Escap
   await pane.locator('.tiptap:focus').waitFor()
 })
 
+test('an inspector that lies over the text stays behind with its chapter', async () => {
+  const { page } = await openBook({ isSplit: true })
+  const pane = page.locator('.pane[data-active]')
+  await pane.getByRole('button', { name: 'Show or hide the inspector' }).click()
+  const open = pane.locator('.inspector-panel[data-placement="overlay"][data-state="open"]')
+  await open.waitFor()
+  for (const name of ['Flood', 'Ebb']) {
+    await page.getByRole('treeitem', { name, exact: true }).click()
+    await pane.locator('.tiptap').getByText(`${name}.`).waitFor()
+    expect(await open.count()).toBe(0)
+  }
+})
+
 test('a press on the text below an inspector leads into it, also from the other pane', async () => {
   const { page } = await openBook({ isSplit: true })
   const pane = page.locator('.pane').first()

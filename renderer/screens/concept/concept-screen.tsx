@@ -54,7 +54,7 @@ function OpenConcept({ record: concept, opened }: LoadedDocument<ConceptRecord>)
     queryOptionsFor: conceptQueryOptions,
     store: text => saveText(id, text),
   })
-  const panel = useDocumentPanel('concept')
+  const panel = useDocumentPanel(screen.owner)
   const split = useSplitRequest({
     handle: screen.handle,
     owner: screen.owner,

@@ -56,7 +56,7 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
     store: text => saveText(id, text),
   })
   const { owner, handle } = screen
-  const panel = useDocumentPanel('segment')
+  const panel = useDocumentPanel(owner)
   const [shownEditor] = useState(() => atom<Editor | null>(null))
   const split = useSplitRequest({
     handle,

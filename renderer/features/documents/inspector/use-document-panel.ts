@@ -1,5 +1,6 @@
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import type { DocumentKind } from '@shared/content/rich-content'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useAtom, useAtomValue } from 'jotai'
 import { useCallback, useState } from 'react'
 import { useYieldingPanel } from './use-yielding-panel'
@@ -21,9 +22,9 @@ export const useIsDocumentPanelOpen = (kind: DocumentKind) => useAtomValue(panel
 export type DocumentPanelState = ReturnType<typeof useDocumentPanel>
 
 /** The side panel of a segment or concept. In both, the tab "notes" holds the notes. */
-export function useDocumentPanel(kind: DocumentKind) {
+export function useDocumentPanel({ type: kind, id }: DocumentOwner) {
   const [isLeftOpen, storeOpen] = useAtom(panels[kind].isOpen)
-  const { isOpen, setOpen, setCoversPage } = useYieldingPanel(isLeftOpen, storeOpen)
+  const { isOpen, setOpen, setCoversPage } = useYieldingPanel(id, isLeftOpen, storeOpen)
   const [tab, setTab] = useAtom(panels[kind].tab)
   const [focusedNoteId, setFocusedNoteId] = useState<number | null>(null)
   const showNote = useCallback(
