@@ -229,7 +229,7 @@ test('a chapter comes back with the same lines where its open inspector has no r
   await page.setViewportSize({ width: 1440, height: 900 })
   const text = page.locator('.tiptap')
   await text.getByText('Ebb.').click()
-  await page.keyboard.insertText('Gulls. '.repeat(3000))
+  await page.keyboard.insertText(`${'Gulls. '.repeat(3000)}Terns.`)
   await page.keyboard.press('Enter')
   await page.keyboard.type('Sandbank')
   for (let count = 0; count < 40; count += 1) await page.keyboard.press('Enter')
@@ -263,6 +263,21 @@ test('a chapter comes back with the same lines where its open inspector has no r
   // the lines of before would take their place a frame later
   await page.waitForTimeout(500)
   expect(await heightOfLine()).toBeLessThan(90)
+
+  // also where their paragraph is longer than the page
+  await page.keyboard.press('Control+t')
+  await page.locator('.new-page-search input').fill('Terns')
+  await page.getByRole('option', { name: 'Ebb' }).waitFor()
+  await page.keyboard.press('Enter')
+  const heightOfCaret = () =>
+    text.evaluate(({ ownerDocument: page }) => {
+      const selection = page.getSelection()
+      return selection?.anchorNode?.textContent?.endsWith('Terns.')
+        ? selection.getRangeAt(0).getBoundingClientRect().y
+        : null
+    })
+  await expect.poll(heightOfCaret, { timeout: 5000 }).toBeGreaterThan(0)
+  expect(await heightOfCaret()).toBeLessThan(900)
 })
 
 async function chooseInMenu(tab: Locator, name: string) {

@@ -4,6 +4,7 @@ import { numberedBlocks } from '@shared/dialogue/numbered-blocks'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { pageRange, showInMiddle } from '../proofing/near-window'
 
 /** Finds a line in a text that may have changed since the line was read. */
 export function locateDialogueLine(doc: Node, line: DialogueLine): DocumentRange | null {
@@ -37,15 +38,15 @@ export function selectDialogueLine(editor: Editor, line: DialogueLine): boolean 
   if (!range) return false
   const { view } = editor
   editor.commands.showWords(range)
-  const [start, end] = [view.domAtPos(range.from, 1), view.domAtPos(range.to, -1)]
   if (editor.isEditable) {
     view.focus()
   } else {
     // ProseMirror shows no selection in a text that it can't focus
     view.dom.focus({ preventScroll: true })
-    getSelection()?.setBaseAndExtent(start.node, start.offset, end.node, end.offset)
+    const shown = getSelection()
+    shown?.removeAllRanges()
+    shown?.addRange(pageRange(view, range))
   }
-  const shown = start.node instanceof Element ? start.node : start.node.parentElement
-  shown?.scrollIntoView({ block: 'center' })
+  showInMiddle(view, range)
   return true
 }

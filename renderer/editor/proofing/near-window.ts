@@ -1,5 +1,6 @@
 import type { EditorView } from '@tiptap/pm/view'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { scrollerOf } from '../host/scroller'
 
 /** Finds the start of the first top-level block of which something is true, as it is of all below it. */
 export function blockFinder(view: EditorView): (isPast: (box: DOMRect) => boolean) => number {
@@ -62,4 +63,17 @@ export function pageRange(view: EditorView, { from, to }: DocumentRange): Range 
   range.setStart(start.node, start.offset)
   range.setEnd(end.node, end.offset)
   return range
+}
+
+/** Scrolls words to the middle of the page. Their paragraph may be longer than that. */
+export function showInMiddle(
+  view: EditorView,
+  words: DocumentRange,
+  behavior: ScrollBehavior = 'auto',
+): void {
+  const page = scrollerOf(view.dom)
+  if (!page) return
+  const { top, bottom } = pageRange(view, words).getBoundingClientRect()
+  const seen = page.getBoundingClientRect()
+  page.scrollBy({ top: (top + bottom - seen.top - seen.bottom) / 2, behavior })
 }

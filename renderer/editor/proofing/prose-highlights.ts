@@ -13,7 +13,7 @@ import type { Node } from '@tiptap/pm/model'
 import { Decoration, type EditorView } from '@tiptap/pm/view'
 import { proseMarks, showMarks } from '../extensions/marked-ranges'
 import { scrollerOf } from '../host/scroller'
-import { drawNearWindow, pageRange } from './near-window'
+import { drawNearWindow, pageRange, showInMiddle } from './near-window'
 import { mapTextblockOffsets, proseBlocks } from './textblock-offsets'
 
 export type ProseHighlightRequest =
@@ -89,5 +89,5 @@ export function scrollProseHighlightIntoView(view: EditorView, marks: readonly D
   const { top, bottom } = pageRange(view, first).getBoundingClientRect()
   const seen = scroller.getBoundingClientRect()
   if (top >= seen.top && bottom <= seen.bottom) return
-  scroller.scrollBy({ top: (top + bottom - seen.top - seen.bottom) / 2, behavior: 'smooth' })
+  showInMiddle(view, first, 'smooth')
 }

@@ -1,6 +1,7 @@
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { focusText, writeTyped } from '@pages/editor/host/keys'
+import { showInMiddle } from '@pages/editor/proofing/near-window'
 import { findWholeWords } from '@pages/editor/search/find-and-replace'
 import { collapseSelection } from '@pages/foundation/kit/focus/caret-after-selection'
 import {
@@ -54,7 +55,5 @@ function goToWords(editor: Editor, { words, passage }: FoundWords): void {
   const match = findWholeWords(editor, words, findWholeWords(editor, passage, start)?.from ?? start)
   if (!match) return
   editor.commands.setTextSelection(match.to)
-  const { node } = editor.view.domAtPos(match.to)
-  const element = node instanceof Element ? node : node.parentElement
-  element?.scrollIntoView({ block: 'center' })
+  showInMiddle(editor.view, match)
 }
