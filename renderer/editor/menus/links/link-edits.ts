@@ -17,10 +17,10 @@ import { entityLinkAttributes, externalLinkAttributes, type WebPage } from './li
  */
 export function retargetLink(editor: Editor, element: HTMLElement, target: EntityTarget): boolean {
   const words = element.textContent
-  const name = { id: null, name: nameOfTarget(target) }
-  const names = [name, ...('aliases' in target ? target.aliases : [])]
+  const ownName = { id: null, name: nameOfTarget(target) }
+  const names = [ownName, ...('aliases' in target ? target.aliases : [])]
   const { id: aliasId, name: label } =
-    names.find(({ name }) => formsInSentence(name).includes(words)) ?? name
+    names.find(({ name }) => formsInSentence(name).includes(words)) ?? ownName
   const isCapitalized = writtenCapital(words, label, editor.view.dom.lang)
   const choice = { type: target.type, id: target.id, aliasId, label, isCapitalized }
   return changeLink(editor, element, {

@@ -10,17 +10,19 @@ export function useYieldingPanel(
   storeOpen: (isOpen: boolean) => void,
 ) {
   const [coversPage, setCoversPage] = useState(false)
-  const [openedOn, setOpenedOn] = useState<number | null>(null)
-  const isOpenHere = openedOn === page
-  // whoever comes back to the page may want to see it
-  if (openedOn !== null && !isOpenHere) setOpenedOn(null)
+  const [isOpenHere, setOpenHere] = useState(false)
+  const [shownPage, setShownPage] = useState(page)
+  if (shownPage !== page) {
+    setShownPage(page)
+    setOpenHere(false)
+  }
   return {
     isOpen: coversPage ? isOpenHere : isLeftOpen,
-    setOpen: coversPage ? (isOpen: boolean) => setOpenedOn(isOpen ? page : null) : storeOpen,
+    setOpen: coversPage ? setOpenHere : storeOpen,
     setCoversPage: (coversPage: boolean) => {
       setCoversPage(coversPage)
-      // so may a writer who has had room for both
-      setOpenedOn(null)
+      // the next time that there is no room, the writer may want to see the page
+      setOpenHere(false)
     },
   }
 }

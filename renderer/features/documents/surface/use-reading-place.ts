@@ -105,7 +105,7 @@ export function useReadingPlace(
     // for the other pane, where the text may be opened next
     element.addEventListener('focusout', rememberCaret)
     element.addEventListener('focusin', keepPlace)
-    // a panel beside the text may give way as soon as it knows how little room there is
+    // it is as wide as the window and the panels beside it leave it
     const sizes = new ResizeObserver(() => hasNewWidth() && show())
     sizes.observe(element)
     window.addEventListener('pagehide', close)
