@@ -13,7 +13,7 @@ const END_OF_SPEECH = /^[^“]*„.*“$|^[^«]*».*«$/s
 const mayFollowName = (words: string, textBefore: string) =>
   BEHIND_NAME.test(words) || END_OF_SPEECH.test(textBefore + words.charAt(0))
 
-const textBefore = ({ parent, parentOffset }: ResolvedPos) =>
+export const textBefore = ({ parent, parentOffset }: ResolvedPos) =>
   blockText(parent).slice(0, parentOffset)
 
 const key = new PluginKey<boolean>('addedSpace')

@@ -7,7 +7,7 @@ import type { Editor } from '@tiptap/core'
 import type { Mark, ResolvedPos, Schema } from '@tiptap/pm/model'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { menuAction } from '../toolbar/menu-action'
-import { markAddedSpace, needsSpace } from './added-space'
+import { markAddedSpace, needsSpace, textBefore } from './added-space'
 
 export type MentionChoice = DocumentOwner & {
   readonly label: string
@@ -20,13 +20,12 @@ export type MentionChoice = DocumentOwner & {
 export const choiceOfMatch = (
   match: Pick<ConceptLinkMatch, 'conceptId' | 'aliasId' | 'value' | 'matchKind'>,
   written: string,
-  language: string,
 ): MentionChoice => ({
   type: 'concept',
   id: match.conceptId,
   aliasId: match.aliasId,
   label: match.matchKind === 'exact' ? written : match.value,
-  isCapitalized: writtenCapital(written, match.value, language),
+  isCapitalized: writtenCapital(written, match.value),
 })
 
 /** The name that was found, and whose it is where others have it, too. */
@@ -58,6 +57,11 @@ export const canHoldMention = ({ parent }: ResolvedPos) =>
   parent.isTextblock &&
   parent.type.name !== 'entityHeading' &&
   parent.type.contentMatch.matchType(parent.type.schema.nodes.entityMention!) !== null
+
+/** After a full stop, and with a paragraph or a speech. “Where?” may go on, as in “Where?” the Stranger asked. */
+const SENTENCE_START = /(?:^|[!?]\s|[^.]\.\p{P}?\s)[\p{P}\s]*$|["„\p{Pi}]$/u
+
+export const beginsSentence = (place: ResolvedPos) => SENTENCE_START.test(textBefore(place))
 
 export const isLinkOrCode = ({ type }: Mark) => type.name === 'link' || type.name === 'code'
 

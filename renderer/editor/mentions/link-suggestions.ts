@@ -199,7 +199,7 @@ function handleKey(
   if (!suggestion || suggestion.status === 'dismissed') return false
   const { offers, index, status } = suggestion
   const { match, from, query } = offers[index]!
-  const choice = choiceOfMatch(match, query, editor.view.dom.lang)
+  const choice = choiceOfMatch(match, query)
   const cycle = (direction: Direction) =>
     send(editor, { change: { direction, index: cycled(index, direction, offers.length) } })
   return handleInlineSuggestionKey(editor.view, event, {

@@ -3,7 +3,7 @@ import {
   type SubscribeMentionDisplay,
 } from '@pages/foundation/data/mentions/entity-display'
 import { parseEntityHref } from '@shared/content/entity-href'
-import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import { getEntityMentionLabel, relabelled } from '@shared/content/entity-mentions'
 import type { RichContentAttributes } from '@shared/content/rich-content'
 import { mentionHtmlAttributes } from '@shared/content/schema/entity-mention'
 import { type Editor, Extension } from '@tiptap/core'
@@ -118,7 +118,7 @@ const withShownLabels = (editor: Editor, { content }: Fragment): Fragment =>
     content.map(node => {
       if (node.type.name !== 'entityMention')
         return node.isLeaf ? node : node.copy(withShownLabels(editor, node.content))
-      const labelSnapshot = shownMentionLabel(editor, node.attrs)
-      return node.type.create({ ...node.attrs, labelSnapshot }, null, node.marks)
+      const attributes = relabelled(node.attrs, shownMentionLabel(editor, node.attrs))
+      return node.type.create(attributes, null, node.marks)
     }),
   )

@@ -1,12 +1,7 @@
 // @vitest-environment happy-dom
 import { ConceptLinkLookup } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
-import {
-  getEntityMentionLabel,
-  mentionsIn,
-  nameInSentence,
-  writtenCapital,
-} from '@shared/content/entity-mentions'
+import { getEntityMentionLabel, mentionsIn, nameInPlaceOf } from '@shared/content/entity-mentions'
 import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { mention } from '@shared/dialogue/testing/speeches'
 import { QueryClient } from '@tanstack/react-query'
@@ -176,13 +171,15 @@ describe('suggested names', () => {
   })
 
   test.each([
-    ['es', 'comis', 'Comisario Roldán', 'comisario Roldán'],
-    ['es', 'los áng', 'Los Ángeles', 'Los Ángeles'],
-    ['sv', 'fru', 'Fru Lindqvist', 'fru Lindqvist'],
-    ['en-GB', 'madame r', 'Madame Rochas', 'Madame Rochas'],
-    ['en-GB', 'madame R', 'Madame Rochas', 'madame Rochas'],
-  ])('in %s, %j stands for %j as %j', (language, words, name, shown) => {
-    expect(nameInSentence(name, writtenCapital(words, name, language))).toBe(shown)
+    ['comis', 'Comisario Roldán', 'Comisario Roldán'],
+    ['los áng', 'Los Ángeles', 'Los Ángeles'],
+    ['inspector R', 'Inspector Ruiz', 'inspector Ruiz'],
+    ['house of', 'House of Thorn', 'House of Thorn'],
+    ['l’É', "L'Étoile", "l'Étoile"],
+    ['madame r', 'Madame Rochas', 'Madame Rochas'],
+    ['madame R', 'Madame Rochas', 'madame Rochas'],
+  ])('%j stands for %j as %j', (words, name, shown) => {
+    expect(nameInPlaceOf(words, name)).toBe(shown)
   })
 
   test('say whose they are, where several have one name', () => {
@@ -346,6 +343,7 @@ test.each([
 
 test.each([
   ['Will', 'Will, you will see WILL.', ['Will'], ['admiral']],
+  ['Will Turner', 'Where will Turner go? Will Turner knew.', ['Will Turner'], ['admiral']],
   [
     'the captain',
     'The captain saw the captain, and The Captain.',
@@ -367,7 +365,8 @@ test.each([
 ])('linking all mentions of %s changes no letter', (name, words, linked, renamed) => {
   const editor = openEditor([words])
   const match = { ...row(1, name), matchKind: 'exact' } as const
-  linkMentions(editor, match, findUnlinkedMentions(editor.state.doc, name, lookup))
+  const selected = linked.at(-1)!
+  linkMentions(editor, match, findUnlinkedMentions(editor.state.doc, selected, lookup))
   const shownAs = (canonical: string) =>
     mentionsIn(editor.getJSON()).map(attrs => getEntityMentionLabel(attrs, { canonical }))
   expect(shownAs(name)).toEqual(linked)

@@ -4,7 +4,8 @@ import type {
 } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { collapseSpaces } from '@pages/foundation/data/mentions/mention-search'
 import { moveCaretAfterSelection } from '@pages/foundation/kit/focus/caret-after-selection'
-import { formsInSentence } from '@shared/content/entity-mentions'
+import { nameInPlaceOf, withSmallArticle } from '@shared/content/entity-mentions'
+import { capitalized } from '@shared/utils/capitalized'
 import { WORD_CHARACTER } from '@shared/utils/word-character'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
@@ -39,7 +40,7 @@ export function findExactConceptMatches(
   const named = findNamed(selected)
   const name = named.length > 0 ? selected : selected.replace(POSSESSIVE, '')
   const matches = name === selected ? named : findNamed(name)
-  return { matches, range: { from: start, to: start + name.length } }
+  return { matches, name, range: { from: start, to: start + name.length } }
 }
 
 function wholeWords(forms: readonly string[], flags: string): RegExp {
@@ -56,14 +57,14 @@ function wholeWords(forms: readonly string[], flags: string): RegExp {
 
 /**
  * Finds a name as whole words in plain text, but not in links, code or addresses, nor as a part of another name: the
- * Brook Inn doesn't speak of Brook.
+ * Brook Inn doesn't speak of Brook. Only a capital may differ: "Where will Turner go?" doesn't speak of Will Turner.
  */
 export function findUnlinkedMentions(
   doc: Node,
   name: string,
   lookup: ConceptLinkLookup,
 ): DocumentRange[] {
-  const pattern = wholeWords(formsInSentence(name), 'gu')
+  const pattern = wholeWords([name, capitalized(name), withSmallArticle(name)], 'gu')
   const longerNames = lookup.namesAround(name)
   const longer = longerNames.length > 0 && wholeWords(longerNames, 'giu')
   const ranges: DocumentRange[] = []
@@ -106,8 +107,8 @@ export function linkMentions(
       for (const { from, to } of ranges.toReversed()) {
         const marks = marksOfWords(doc.slice(from, to).content).filter(mark => !isLinkOrCode(mark))
         const words = doc.textBetween(from, to, '\n')
-        if (canHoldMention(doc.resolve(from)) && formsInSentence(match.value).includes(words)) {
-          const choice = choiceOfMatch(match, words, editor.view.dom.lang)
+        if (canHoldMention(doc.resolve(from)) && nameInPlaceOf(words, match.value) === words) {
+          const choice = choiceOfMatch(match, words)
           tr.replaceWith(from, to, createMention(schema, choice, marks))
         } else tr.addMark(from, to, schema.mark('link', linkToConcept(match)))
       }

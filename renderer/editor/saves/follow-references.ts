@@ -46,24 +46,27 @@ const withoutReferences = (document: Node) =>
   mapNodes(document, node => {
     const marks = linkOf(node)?.removeFromSet(node.marks) ?? node.marks
     return isMention(node)
-      ? node.type.create({ ...node.attrs, labelSnapshot: null }, null, marks)
+      ? node.type.create({ ...node.attrs, labelSnapshot: null, isCapitalized: null }, null, marks)
       : node.mark(marks)
   })
 
 const keyOf = (attributes: Node['attrs']) => JSON.stringify(attributes)
 
 function replaceReferences(transaction: Transaction, before: Node, after: Node): void {
-  const names = new Map<string, unknown>()
+  const mentions = new Map<string, Node['attrs']>()
   const links = new Map<string, Mark | undefined>()
   before.descendants((node, position) => {
     const next = after.nodeAt(position)!
     const link = linkOf(node)
-    if (isMention(node)) names.set(keyOf(node.attrs), next.attrs.labelSnapshot)
+    if (isMention(node)) mentions.set(keyOf(node.attrs), next.attrs)
     if (link) links.set(keyOf(link.attrs), linkOf(next))
   })
   transaction.doc.descendants((node, position) => {
-    const name = isMention(node) && names.get(keyOf(node.attrs))
-    if (name) transaction.setNodeAttribute(position, 'labelSnapshot', name)
+    const mention = isMention(node) && mentions.get(keyOf(node.attrs))
+    if (mention) {
+      transaction.setNodeAttribute(position, 'labelSnapshot', mention.labelSnapshot)
+      transaction.setNodeAttribute(position, 'isCapitalized', mention.isCapitalized)
+    }
     const link = linkOf(node)
     if (!link || !links.has(keyOf(link.attrs))) return
     const end = position + node.nodeSize

@@ -179,12 +179,13 @@ describe('stored text that reaches an open editor', () => {
     }
 
     it('gives people who are gone their last names', () => {
-      const naming = (labelSnapshot: string) => ({
+      const naming = (labelSnapshot: string, isCapitalized: boolean | null) => ({
         type: 'entityMention',
-        attrs: { entityType: 'concept', entityId: 1, labelSnapshot },
+        attrs: { entityType: 'concept', entityId: 1, labelSnapshot, isCapitalized },
       })
-      const editor = follow(naming('Tom'), naming('Jack'))
-      expect(mentionsIn(editor.getJSON())[0]?.labelSnapshot).toBe('Jack')
+      const editor = follow(naming('The City', false), naming('Los Angeles', null))
+      const [mention] = mentionsIn(editor.getJSON())
+      expect([mention?.labelSnapshot, mention?.isCapitalized]).toEqual(['Los Angeles', null])
       expect(linesOf(editor)).toEqual([typed])
     })
 

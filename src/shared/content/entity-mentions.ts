@@ -1,4 +1,5 @@
-import { capitalized } from '../utils/capitalized'
+import { foldName } from '../search/fold-name'
+import { capitalized, uncapitalized } from '../utils/capitalized'
 import { buildEntityHref, type ParsedEntityHref, parseEntityHref } from './entity-href'
 import {
   attributesOf,
@@ -46,58 +47,41 @@ export function getEntityMentionLabel(
     attributes?.label,
   ]
   const label = candidates.find(candidate => typeof candidate === 'string' && /\S/.test(candidate))
-  if (typeof label === 'string') return nameInSentence(label, attributes?.isCapitalized)
+  if (typeof label === 'string') return nameInSentence(label, attributes ?? {})
   return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
 }
 
-/** Articles with which names begin, as in The Heron, Der Alte or L’Étoile. */
-const ARTICLES = 'The Der Die Das De Het Den Det Le La Les El Los Las Il Lo Gli I O A Os As Ο Η'
-/** Titles and forms of address, as in Don Quijote. English and German ones keep their capital. */
-const TITLES = [
-  'Monsieur Madame Mademoiselle Docteur Capitaine Commissaire Inspecteur Père Mère Frère Sœur Oncle',
-  'Roi Reine Duc Duchesse Comte Comtesse Abbé Inspectrice Juge Maître Sergent Professeur Princesse',
-  'Général Adjudant Baronne Vicomte Barón Hermana Generale Ingegnere Barão Frei Irmã',
-  'Don Doña Señor Señora Señorita Capitán Comisario Inspectora Tío Tía Padre Abuelo Abuela',
-  'Coronel Teniente Sargento Profesor Profesora Doctora Fray Sor Marqués Marquesa Príncipe',
-  'Signor Signora Dottor Dottoressa Capitano Commissario Ispettore Avvocato Maresciallo Zio Zia',
-  'Suor Professore Colonnello Tenente Barone Marchese Principe Nonno Nonna Dona Delegado',
-  'Senhor Senhora Doutor Capitão Tio Tia Duque Duquesa Conde Condesa Re Conte Contessa',
-  'Pan Pani Kapitan Ksiądz Wujek Ciotka Król Królowa Paní Slečna Kapitán Komisař Teta Strýc',
-  'Komisarz Hrabia Książę Babcia Dziadek Ojciec Siostra Generał Pułkownik Porucznik Ciocia',
-  'Fru Fröken Frøken Farbror Morbror Moster Faster Kapten Kaptajn Kaptein Kommissarie Kommissær',
-  'Meneer Mevrouw Juffrouw Kapitein Commissaris Oom Dokter Dominee Domnul Doamna Gospodin Gospođa Herra Rouva',
-  'Κύριος Κυρία Αστυνόμος Καπετάν Θείος Θεία',
-  'Господин Госпожа Капитан Доктор Граф Графиня Князь Княгиня Княжна Дядя Тётя Пан Пані',
-  'Тетя Бабушка Дед Отец Майор Лейтенант Инспектор Следователь',
-  'Царь Король Королева Принц Принцесса Барон Генерал Полковник Профессор',
-].join(' ')
-const oneOf = (words: string) => `(?:${words.replaceAll(' ', '|')})(?=\\s)`
-const TITLE = new RegExp(`^${oneOf(TITLES)}`)
-const SMALL_IN_SENTENCE = new RegExp(`^(?:${oneOf(`${ARTICLES} ${TITLES}`)}|L(?=['’]))`)
+const firstWordOf = (name: string) => foldName(name).split(/[ ']/, 1)[0]
 
-/** A name with a capital at the start of a sentence, or with the small word that it begins with inside one. */
-export function nameInSentence(name: string, isCapitalized: unknown): string {
-  if (isCapitalized === false) return name.replace(SMALL_IN_SENTENCE, word => word.toLowerCase())
-  return isCapitalized ? capitalized(name) : name
+/** A name as this mention begins it. A small letter belongs to its word: after a rename, "the City" is "Los Angeles". */
+export function nameInSentence(name: string, mention: RichContentAttributes): string {
+  if (mention.isCapitalized !== false) return mention.isCapitalized ? capitalized(name) : name
+  const isSameWord = firstWordOf(name) === firstWordOf(String(mention.labelSnapshot))
+  return isSameWord ? uncapitalized(name) : name
 }
 
-/** The forms in which a text shows a name. Other capitals are other words: "will" is not Will. */
-export const formsInSentence = (name: string) => [
-  name,
-  nameInSentence(name, true),
-  nameInSentence(name, false),
-]
+/** The English article is small within any sentence. */
+export const withSmallArticle = (name: string) => name.replace(/^The(?=\s)/, 'the')
 
-/** `isCapitalized` of a mention whose name was written with these words; null where they begin like the name. */
-export function writtenCapital(words: string, name: string, language: string): boolean | null {
-  const [first] = words
-  // whoever writes "los angeles" leaves the capitals to the name; "le capitaine" has none, nor have most titles
-  const isMeant =
-    /^(?:the|der|die|das)\b|\p{Lu}/u.test(words) ||
-    !/\p{Lu}/u.test(name.slice(1)) ||
-    (TITLE.test(name) && !/^(?:en|de)/.test(language))
-  if (first === name[0] || !isMeant) return null
-  return [true, false].find(isCapital => nameInSentence(name, isCapital)[0] === first) ?? null
+const straight = (words: string) => words.replaceAll('’', "'")
+
+/**
+ * A name with the first letter of the words that it replaces. A small one counts if the next word is begun as in the
+ * name, and a capital typed if it has another: "inspector R" means it, but "los ang" and "house of" leave them to the name.
+ */
+export function nameInPlaceOf(words: string, name: string): string {
+  const [capital, small] = [capitalized(name), uncapitalized(name)]
+  if (words.charAt(0) === capital.charAt(0)) return capital
+  const isMeant = /\p{Lu}/u.test(words) || !/\p{Lu}/u.test(name.slice(1))
+  const isBegun = straight(small).startsWith(straight(words)) && /[\s'’]\S/.test(words)
+  if (isBegun && isMeant) return small
+  return firstWordOf(words) === 'the' ? withSmallArticle(name) : name
+}
+
+/** `isCapitalized` of a mention in place of these words; null where it begins like the name. */
+export function writtenCapital(words: string, name: string): boolean | null {
+  const shown = nameInPlaceOf(words, name)
+  return shown === name ? null : shown === capitalized(name)
 }
 
 export function currentMentionLabel(
@@ -124,6 +108,13 @@ export function mentionsIn(node: unknown): RichContentAttributes[] {
   return mentions
 }
 
+/** A mention with the label that it shows. If that begins with a capital, the small letter went with an older name. */
+export function relabelled(attributes: RichContentAttributes, labelSnapshot: string) {
+  const isOutdated =
+    attributes.isCapitalized === false && labelSnapshot === capitalized(labelSnapshot)
+  return { ...attributes, labelSnapshot, ...(isOutdated && { isCapitalized: null }) }
+}
+
 /** The document with other labels on its mentions, for what shows stored labels only. */
 export function relabelMentions<Value>(
   node: Value,
@@ -132,7 +123,7 @@ export function relabelMentions<Value>(
   if (!isLooseNode(node)) return node
   if (node.type === 'entityMention') {
     const attrs = attributesOf(node)
-    return { ...node, attrs: { ...attrs, labelSnapshot: labelOf(attrs) } }
+    return { ...node, attrs: relabelled(attrs, labelOf(attrs)) }
   }
   return Array.isArray(node.content)
     ? { ...node, content: node.content.map(child => relabelMentions(child, labelOf)) }

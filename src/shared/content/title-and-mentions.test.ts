@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { parseEntityHref } from './entity-href'
-import { getEntityMentionLabel, normalizeEntityMentions } from './entity-mentions'
+import { getEntityMentionLabel, normalizeEntityMentions, relabelled } from './entity-mentions'
 import { richContentToPlainText } from './plain-text'
 import { doc, title as heading, node, paragraph, text, withAttrs } from './testing/documents'
 import {
@@ -87,6 +87,7 @@ describe('normalizeEntityMentions', () => {
 
 describe('getEntityMentionLabel', () => {
   const alias = { displayMode: 'alias', labelSnapshot: 'Then' }
+  const inTheCity = { labelSnapshot: 'The City', isCapitalized: false }
   it.each([
     [alias, { alias: 'Alias', canonical: 'Name' }, 'Alias'],
     [alias, { alias: '  ', canonical: 'Name' }, 'Name'],
@@ -94,8 +95,11 @@ describe('getEntityMentionLabel', () => {
     [{ labelSnapshot: ' ', label: 'Older' }, {}, 'Older'],
     [{ entityType: 'segment' }, {}, 'Untitled Segment'],
     [null, {}, 'Untitled Concept'],
-  ])('%j with %j reads %s', (attributes, live, label) => {
+    [inTheCity, { canonical: 'The Old City' }, 'the Old City'],
+    [inTheCity, { canonical: 'Los Angeles' }, 'Los Angeles'],
+  ])('%j with %j reads %s, also in a copy', (attributes, live, label) => {
     expect(getEntityMentionLabel(attributes, live)).toBe(label)
+    expect(getEntityMentionLabel(relabelled(attributes ?? {}, label))).toBe(label)
   })
 })
 

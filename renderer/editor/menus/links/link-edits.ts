@@ -1,6 +1,6 @@
 import {
-  formsInSentence,
   getEntityMentionLabel,
+  nameInPlaceOf,
   writtenCapital,
 } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
@@ -20,8 +20,8 @@ export function retargetLink(editor: Editor, element: HTMLElement, target: Entit
   const ownName = { id: null, name: nameOfTarget(target) }
   const names = [ownName, ...('aliases' in target ? target.aliases : [])]
   const { id: aliasId, name: label } =
-    names.find(({ name }) => formsInSentence(name).includes(words)) ?? ownName
-  const isCapitalized = writtenCapital(words, label, editor.view.dom.lang)
+    names.find(({ name }) => nameInPlaceOf(words, name) === words) ?? ownName
+  const isCapitalized = writtenCapital(words, label)
   const choice = { type: target.type, id: target.id, aliasId, label, isCapitalized }
   return changeLink(editor, element, {
     mention: ({ type, marks }) => createMention(type.schema, choice, marks),

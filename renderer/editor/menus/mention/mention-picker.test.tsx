@@ -12,12 +12,17 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const tobin = { type: 'concept', id: 1, name: 'Tobin', aliases: [] }
+const people = ['Tobin', 'The Stranger'].map((name, id) => ({
+  type: 'concept',
+  id: id + 1,
+  name,
+  aliases: [],
+}))
 
-/** A text, empty unless given, in a project that knows nobody but Tobin. */
+/** A text, empty unless given, in a project that knows nobody but Tobin and the Stranger. */
 function openText(types: readonly object[] = [], blocks: Parameters<typeof openEditor>[0] = ['']) {
   const searchMentionEntities = async (_: number, query: string) =>
-    'tobin'.includes(query) ? [tobin] : []
+    people.filter(({ name }) => name.toLowerCase().includes(query.toLowerCase()))
   vi.stubGlobal('api', { searchMentionEntities, getConceptTypesByProject: async () => types })
   const editor = openEditor(blocks)
   document.body.append(editor.view.dom)
@@ -48,6 +53,9 @@ it.each([
   ['Le chat d’@Tob\n\n dort', 'Le chat d’Tobin dort'],
   ['To @Obi\nHe wrote.', 'To @Obi\n\nHe wrote.'],
   ['To mara@tob\nHe wrote.', 'To mara@tob\n\nHe wrote.'],
+  ['We saw @the str\n\n.', 'We saw the Stranger.'],
+  ['“Where?” @the str\n\n asked.', '“Where?” the Stranger asked.'],
+  ['He left. @the str\n\n rang.', 'He left. The Stranger rang.'],
 ])('%j becomes %j', async (keys, expected) => {
   const { editor, write } = openText()
   await write(keys)

@@ -16,7 +16,11 @@ import { writtenCapital } from '@shared/content/entity-mentions'
 import { findNames } from '@shared/search/find-names'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useState } from 'react'
-import { insertEntityMention, type MentionChoice } from '../../mentions/create-mention'
+import {
+  beginsSentence,
+  insertEntityMention,
+  type MentionChoice,
+} from '../../mentions/create-mention'
 import { TypedPopover } from '../typed-popover'
 import { DisplayStep, NewConceptStep } from './concept-steps'
 import { MentionPanel, type MentionRow } from './mention-panel'
@@ -61,7 +65,8 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     if (!typed) return
     const { from } = typed.range
     const written = (step?.query ?? query).trimEnd()
-    const isCapitalized = writtenCapital(written, choice.label, editor.view.dom.lang)
+    const isCapitalized =
+      beginsSentence(editor.state.doc.resolve(from)) || writtenCapital(written, choice.label)
     const range = { from, to: from + '@'.length + written.length }
     insertEntityMention(editor, range, { ...choice, isCapitalized })
   }

@@ -37,7 +37,7 @@ export function QuickLinkMenu({ editor, projectId, currentEntity }: EditorMenuPr
   const hintOf = useNamesakeHints()
   const [first, ...others] = found?.matches ?? []
   if (!lookup || !found || !first) return null
-  const { matches, range } = found
+  const { matches, name, range } = found
   return (
     <DropdownMenu>
       <ToolbarButton
@@ -56,7 +56,7 @@ export function QuickLinkMenu({ editor, projectId, currentEntity }: EditorMenuPr
             <DropdownMenuItem onClick={() => linkMentions(editor, match, [range])}>
               {t('editor.quickLinkThisMention')}
             </DropdownMenuItem>
-            <LinkAllItem editor={editor} match={match} lookup={lookup} />
+            <LinkAllItem editor={editor} match={match} name={name} lookup={lookup} />
           </Fragment>
         ))}
       </ToolbarMenuContent>
@@ -67,13 +67,14 @@ export function QuickLinkMenu({ editor, projectId, currentEntity }: EditorMenuPr
 type LinkAllProps = {
   readonly editor: Editor
   readonly match: ConceptLinkMatch
+  readonly name: string
   readonly lookup: ConceptLinkLookup
 }
 
 /** A component of its own, so that the text is searched only when the menu opens. */
-function LinkAllItem({ editor, match, lookup }: LinkAllProps) {
+function LinkAllItem({ editor, match, name, lookup }: LinkAllProps) {
   const { t } = useTranslation()
-  const find = () => findUnlinkedMentions(editor.state.doc, match.value, lookup)
+  const find = () => findUnlinkedMentions(editor.state.doc, name, lookup)
   const count = find().length
   return (
     <DropdownMenuItem disabled={count === 0} onClick={() => linkMentions(editor, match, find())}>

@@ -4,11 +4,7 @@ import { extractLinksFromContent } from '@main/api/entity-links/extract-entity-l
 import { listOutdatedAmong } from '@main/api/entity-links/outdated-links'
 import { getDb } from '@main/db/database'
 import { readStoredText } from '@main/db/stored-texts'
-import {
-  currentMentionLabel,
-  formsInSentence,
-  relabelMentions,
-} from '@shared/content/entity-mentions'
+import { currentMentionLabel, relabelMentions } from '@shared/content/entity-mentions'
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { LinkSource } from '@shared/documents/link-source'
@@ -49,8 +45,8 @@ async function withCurrentQuotes<Link extends { readonly context: string }>(
   }
   const isCurrent = ({ context }: Link, { type, id }: Ends['target']) => {
     const name = type === 'concept' || type === 'segment' ? names[type][id] : undefined
-    const isQuoted = (each: string) => formsInSentence(each).some(form => context.includes(form))
-    return !name || [name, ...aliases].some(each => each && isQuoted(each))
+    const quote = context.toLowerCase()
+    return !name || [name, ...aliases].some(each => each && quote.includes(each.toLowerCase()))
   }
   const quoted: Link[] = []
   for (const link of links) {

@@ -103,12 +103,13 @@ function piecesOf(node: unknown): Piece[] {
 }
 
 function mentionPiece(node: LooseNode): Piece | null {
-  const { entityType, entityId, labelSnapshot, label, isCapitalized } = attributesOf(node)
+  const attributes = attributesOf(node)
+  const { entityType, entityId, labelSnapshot, label } = attributes
   if (entityType !== 'concept' && entityType !== 'segment') return null
   if (typeof entityId !== 'number') return null
   const name = [labelSnapshot, label].find(each => typeof each === 'string')
   return {
-    text: (name && nameInSentence(name, isCapitalized)) || buildEntityHref(entityType, entityId),
+    text: (name && nameInSentence(name, attributes)) || buildEntityHref(entityType, entityId),
     target: entityId === 0 ? null : { targetType: entityType, targetId: entityId },
   }
 }
