@@ -7,10 +7,10 @@ import { Selection, TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
 import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
+import { isPlainColor } from '../import/page/plain-color'
 import { linesOf, openEditor } from '../testing/open-editor'
 import { blockTypeNamed, turnInto } from '../toolbar/block-types'
 import { completeNodes } from './blocks/complete-nodes'
-import { isPlainColor } from './paste/cleanup'
 
 const item = (words: string, ...nested: ReturnType<typeof node>[]) =>
   node('listItem', paragraph(words), ...nested)
@@ -658,7 +658,7 @@ describe('pasting', () => {
       '<div>Fog</div><div>Sun</div><div><br></div><div>Hail</div><div>Ice</div>',
       'Fog\n\nSun\n\n\n\nHail\n\nIce',
     ],
-    ['<div>Fog</div><div><br></div><div>Sun</div>', 'Fog\n\nSun'],
+    ['<div>Fog</div><div><br></div><div>Sun</div>', 'Fog\n\n\n\nSun'],
     [
       '<div>Fog</div><div><br></div><div>Sun</div><div><br></div><div><br></div><div>Hail</div>',
       'Fog\n\nSun\n\n\n\nHail',
@@ -806,6 +806,7 @@ describe('pasting', () => {
     ['style="text-align: left"', null],
     ['align="justify"', null],
     ['dir="rtl" style="text-align: right"', null, 'שלום'],
+    ['dir="rtl" style="text-align: left"', 'left', 'שלום'],
     ['dir="rtl" style="text-align: center"', 'center', 'שלום'],
   ])('a paragraph with %s is aligned: %s', (attributes, textAlign, words = '* * *') => {
     const editor = openEditor([''])
@@ -825,12 +826,12 @@ describe('pasting', () => {
     ])
   })
 
-  it('makes as many lines of line breaks as a web page shows', () => {
+  it('makes a blank line of line breaks between paragraphs', () => {
     const editor = openEditor([''])
     const lines = '<p>one</p><p>two</p><p>three</p>'
     editor.view.pasteHTML(`<p>one<br>two<br></p><br>${lines}<br><br>${lines}`)
     const blocks = editor.state.doc.content.content.map(({ childCount }) => childCount)
-    expect(blocks).toEqual([3, 0, 1, 1, 1, 0, 0, 1, 1, 1])
+    expect(blocks).toEqual([3, 0, 1, 1, 1, 0, 1, 1, 1])
   })
 
   it.each([
@@ -849,8 +850,8 @@ describe('pasting', () => {
       'one<br>\n<br><i>two<br>three<br><br><br>four</i><br><br><!--EndFragment-->',
       'one|two\nthree||four',
     ],
-    ['<h2>one</h2><div>two<br><br>three</div>', 'one|two|three'],
-    ['<span style="white-space: pre-wrap">one\n\ntwo\nthree</span>', 'one|two\nthree'],
+    ['<h2>one</h2><div>two<br><br>three</div>', 'one|two||three'],
+    ['<span style="white-space: pre-wrap">one\n\ntwo\nthree</span>', 'one||two\nthree'],
   ])('keeps the words apart that a page shows as lines: %s', (html, lines) => {
     const editor = openEditor([''])
     editor.view.pasteHTML(html)
@@ -945,7 +946,7 @@ describe('pasting', () => {
       'Word',
       [
         wordItem('·', 1, 'one'),
-        wordItem('o', 2, 'two'),
+        wordItem('–', 2, 'two'),
         wordItem('·', 1, 'three'),
         '<p>between</p>',
         wordItem('3)', 1, 'four'),

@@ -1,43 +1,67 @@
-import type { Node } from '@tiptap/pm/model'
+import { Fragment, type Node } from '@tiptap/pm/model'
 
-const BLANK_LINE = '<p></p>'
-/** Lines that hold nothing, or only blanks, line breaks, bookmarks and formatting. */
-const WITHOUT_WORDS =
-  /<(p|h\d)(?: align="\w+")?>(?:\s|&nbsp;|<(?!img|\/?(?:p|h\d)\b)[^>]*>)*<\/\1>/gi
-const BLANK_LINES = /(?:<p><\/p>)+/g
-const LINE = String.raw`<p\b[^>]*>(?!</p>)(?:(?!</p>)[^])*</p>\n?`
-/** Between lines that stand right below each other, as in verse, a blank line is no spacing. */
-const BETWEEN_LINES = new RegExp(String.raw`(?<=(?:${LINE}){2})<p></p>\n?(?=(?:${LINE}){2})`, 'g')
-/** Empty paragraphs next to headings, rules, ornaments and notes, and at the start and end of the text. */
-const BESIDE_HEADING =
-  /(?<=^|<\/h\d>\n?|<hr>\n?|<\/div>)<p><\/p>|<p><\/p>(?=<h[\dr]>|<div |<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
+type Blocks = readonly Node[]
 
-const isSpaced = (blankCount: number, paragraphCount: number) => blankCount > paragraphCount / 3
+export type Spacing = {
+  /** Whether it is a whole text: blank lines at its start and end mean nothing. */
+  readonly isWhole?: boolean
+  /** Whether the writer wants blank lines between paragraphs. */
+  readonly isSpacingKept?: boolean
+}
 
-/** Whether the writer leaves a blank line between paragraphs, and not only between scenes. */
-export function hasSpacedParagraphs({ children }: Pick<Node, 'children'>): boolean {
-  const isWritten = ({ childCount }: Node) => childCount > 0
-  const paragraphs = children.filter(({ type }) => type.name === 'paragraph')
-  const upToLast = paragraphs.slice(0, paragraphs.findLastIndex(isWritten) + 1)
-  return isSpaced(upToLast.length - upToLast.filter(isWritten).length, upToLast.length)
+/** Between two written blocks, above the first one or below the last one. */
+type Gap = { readonly above?: Node; readonly lines: Blocks; readonly below?: Node }
+
+const isParagraph = (block?: Node) => block?.type.name === 'paragraph'
+const isBlankLine = (block: Node) => isParagraph(block) && block.childCount === 0
+const isVerse = ({ children }: Node) => children.some(({ type }) => type.name === 'hardBreak')
+
+/** Whether a block is part of the running text, and neither parts it nor is a note below it. */
+const isText = (block?: Node) =>
+  block !== undefined &&
+  !/^(?:heading|entityHeading|horizontalRule|decoration)$/.test(block.type.name) &&
+  !block.textContent.startsWith('[^')
+
+function gapsOf(blocks: Blocks): readonly Gap[] {
+  const written = [...blocks.keys()].filter(at => !isBlankLine(blocks[at]!))
+  return [...written, blocks.length].map((end, at) => {
+    const start = written[at - 1] ?? -1
+    const [above, below] = [blocks[start], blocks[end]]
+    // Word needs a line between a table and what follows
+    const isAfterTable = below && above?.type.name === 'table'
+    return { above, lines: blocks.slice(start + (isAfterTable ? 2 : 1), end), below }
+  })
+}
+
+/** Whether a blank line stands between most paragraphs, and not only between scenes. Two paragraphs can't tell. */
+export function hasSpacedParagraphs({ children }: { readonly children: Blocks }): boolean {
+  const gaps = gapsOf(children).filter(({ above, below }) => isText(above) && isText(below))
+  return gaps.length > 1 && gaps.filter(({ lines }) => lines.length > 0).length > gaps.length / 2
 }
 
 /**
- * A blank line separates scenes. These are only spacing, and are removed: blank lines around headings, the first one
- * after a table, which Word requires, and single ones in a file that has them between its paragraphs, unless the
- * writer wants them there.
+ * A blank line separates scenes, and stanzas. Where there is one between most paragraphs, it only makes space, and it
+ * takes two of them to separate scenes.
  */
-export function keepSceneBreaks(source: string, isSpacingKept = false): string {
-  const html = source.replace(WITHOUT_WORDS, lines => BLANK_LINE.repeat(lines.split('<br').length))
-  const blankCount = html.match(BLANK_LINES)?.length ?? 0
-  const paragraphCount = html.split('</p>').length - 1
-  const spaceCount = isSpaced(blankCount, paragraphCount) ? 1 : 0
-  return html
-    .replace(BETWEEN_LINES, isSpacingKept ? '$&' : BLANK_LINE.repeat(2))
-    .replace(BLANK_LINES, (lines, at: number, text: string) => {
-      const count = lines.split('</p>').length - 1 - (text.endsWith('</table>', at) ? 1 : 0)
-      if (isSpacingKept) return BLANK_LINE.repeat(count)
-      return count > spaceCount ? BLANK_LINE : ''
-    })
-    .replace(BESIDE_HEADING, '')
+export function withoutSpacing(
+  blocks: Fragment,
+  { isWhole = false, isSpacingKept = false }: Spacing = {},
+): Fragment {
+  const { content } = blocks
+  if (!content.some(isBlankLine) || content.every(isBlankLine)) return blocks
+  const gaps = gapsOf(content)
+  const leastCount = hasSpacedParagraphs({ children: content }) ? 2 : 1
+  const isClosed = (gap?: Gap) =>
+    gap?.lines.length === 0 && isParagraph(gap.above) && isParagraph(gap.below)
+  const keptLines = ({ above, lines, below }: Gap, at: number): Blocks => {
+    if (!above || !below) return isWhole ? [] : lines.slice(0, 1)
+    if (!isText(above) || !isText(below)) return []
+    if (isSpacingKept) return lines
+    const isBetweenStanzas =
+      (isVerse(above) || isClosed(gaps[at - 1])) && (isVerse(below) || isClosed(gaps[at + 1]))
+    return lines.slice(0, lines.length >= leastCount || isBetweenStanzas ? 1 : 0)
+  }
+  return Fragment.fromArray(
+    gaps.flatMap((gap, at) => [...keptLines(gap, at), ...(gap.below ? [gap.below] : [])]),
+  )
 }

@@ -1,5 +1,4 @@
 import type { RichContentNode } from '@shared/content/rich-content'
-import { keepSceneBreaks } from './blank-lines'
 import { decodeText } from './decode-text'
 import { htmlToDocument } from './html-to-document'
 import { type FrontMatter, noFrontMatter } from './markdown/front-matter'
@@ -19,14 +18,12 @@ export type ReadFile = Omit<FrontMatter, 'facts'> & {
 export async function readFile(
   file: Blob,
   format: SourceFormat,
-  isSpacingKept?: boolean,
+  options: { readonly isStory: boolean; readonly isSpacingKept?: boolean },
 ): Promise<ReadFile> {
   const bytes = new Uint8Array(await file.arrayBuffer())
   if (format === 'docx') {
-    const { html, isDamaged } = await convertWordFile(bytes)
-    const document = continueNoteNumbers(
-      htmlToDocument(keepSceneBreaks(html, isSpacingKept), { hasGaps: true }),
-    )
+    const { html, isDamaged } = await convertWordFile(bytes, options.isStory)
+    const document = continueNoteNumbers(htmlToDocument(html, options))
     return { ...noFrontMatter, facts: [], document, isDamaged }
   }
   const text = decodeText(bytes)

@@ -16,9 +16,10 @@ import {
   selectImportableFiles,
   splitImportedDocument,
 } from './import-document'
+import { KEPT_SPACES } from './kept-spaces'
 
 const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
-  importDocumentFile(new File([text], name))
+  importDocumentFile(new File([text], name), true)
 
 const blocksOf = ({ content = [] }: RichContentNode) => content.map(({ type }) => type)
 
@@ -52,7 +53,10 @@ it.each([
 ])('puts %s in the place of a text below its title', async (_, file, name, words, otherTitle) => {
   const morning = withAttrs({ level: 1 }, node('heading', 'Morning'))
   const present = doc(title(name), morning, paragraph('High water.'))
-  const replacement = readReplacement(await readFile(new Blob([file]), 'markdown'), present)
+  const replacement = readReplacement(
+    await readFile(new Blob([file]), 'markdown', { isStory: true }),
+    present,
+  )
   expect(richContentToPlainText(replacement.document, 'asWritten', { blockSeparator: '|' })).toBe(
     words,
   )
@@ -60,7 +64,7 @@ it.each([
 })
 
 it('keeps the heading of a file that comes into a new text', async () => {
-  const file = await readFile(new Blob(['# The Flood\n\nTide.']), 'markdown')
+  const file = await readFile(new Blob(['# The Flood\n\nTide.']), 'markdown', { isStory: true })
   const { document } = readReplacement(file, doc(title('New Segment'), paragraph()))
   expect(blocksOf(document)).toEqual(['heading', 'paragraph'])
 })
@@ -148,7 +152,7 @@ describe('an imported file', () => {
     [Buffer.from('Café «Nord»', 'utf16le'), 'Café «Nord»'],
     [Buffer.from('\ufeffCafé “Nord”', 'utf16le'), 'Café “Nord”'],
   ])('%j keeps its words', async (text, lines) => {
-    const { description } = await importDocumentFile(new File([text], 'draft.md'))
+    const { description } = await importDocumentFile(new File([text], 'draft.md'), true)
     const blocks = parseRichContent(description).content.content
     expect(blocks.map(({ textContent }) => textContent).join('|')).toBe(lines)
   })
@@ -230,7 +234,7 @@ describe('an imported file', () => {
     ['an older Word file', '\xd0\xcf\x11\xe0', 'a.docx', 'save it as .docx'],
     ['another kind of archive', zipSync({ 'a.txt': strToU8('a') }), 'a.docx', 'save it as .docx'],
   ])('says in plain words why it is refused: %s', async (_what, bytes, name, reason) => {
-    await expect(importDocumentFile(new File([bytes], name))).rejects.toThrow(reason)
+    await expect(importDocumentFile(new File([bytes], name), true)).rejects.toThrow(reason)
   })
 
   it('lets the lines of verse begin below each other, whatever the indent of prose', () => {
@@ -342,7 +346,7 @@ describe('an imported file', () => {
 
 it('gives each chapter of a Word file the notes that it refers to, whatever else is raised', () => {
   const reference = (number: number) =>
-    `<sup><a href="#footnote-${number}" id="footnote-ref-${number}">[${number}]</a></sup>`
+    `<sup><a href="#footnote-${number}" data-note>[${number}]</a></sup>`
   const html = `<h1>One</h1><p>a<sup>[4]</sup>${reference(1)} b${reference(2)}</p>
     <h1>Two</h1><p>no reference<sup>[1]</sup></p>
     <h1>Three${reference(3)}${reference(4)}</h1><blockquote><p>c${reference(5)}</p></blockquote>
@@ -366,11 +370,10 @@ it('gives each chapter of a Word file the notes that it refers to, whatever else
 })
 
 it('keeps the gaps within the lines of a Word file, as in verse', () => {
-  const html = '<p>  He waits.  She <b> sleeps.</b>    No  <br />  bell. </p>'
-  const read = (options?: object) =>
-    richContentToPlainText(htmlToDocument(html, options), 'asWritten')
-  expect(read({ hasGaps: true })).toBe('He waits.  She  sleeps.    No  \nbell.')
-  expect(read()).toBe('He waits. She sleeps. No \nbell.')
+  const html = '<p>  He waits.  She <b>sleeps.</b>    No  <br />bell. </p>'
+  const read = (text: string) => richContentToPlainText(htmlToDocument(text), 'asWritten')
+  expect(read(html.replace(/ {2,}/g, KEPT_SPACES))).toBe('  He waits.  She sleeps.    No  \nbell.')
+  expect(read(html)).toBe('He waits. She sleeps. No \nbell.')
 })
 
 it.each([
@@ -497,7 +500,7 @@ const rain = '雨一直下，河水漫过了堤岸。'.repeat(5)
 const wrapped = Array.from({ length: 22 }, (_, at) => `${long.slice(0, 74)}${at ? '' : ' Hard.'}`)
 
 it.each([
-  ['paragraphs with an indent', `\t${long}\n\t“No.”\n\n    ${long}`, [long, '“No.”', long]],
+  ['paragraphs with an indent', `\t${long}\n\t“No.”\n\n    ${long}`, [long, '“No.”', '', long]],
   [
     'paragraphs with an indent, in lines',
     '    It rained until\nthe river rose.\n    “No.”\n    It\nstopped.',

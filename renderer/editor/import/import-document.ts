@@ -34,10 +34,10 @@ export const selectImportableFiles = (files: readonly File[]) =>
     .filter(isImportableFile)
     .sort((a, b) => compareNames(nameFromFile(a.name), nameFromFile(b.name)))
 
-export async function importDocumentFile(file: File): Promise<ImportedFile> {
+export async function importDocumentFile(file: File, isStory: boolean): Promise<ImportedFile> {
   if (!isImportableFile(file)) throw new Error(`Unsupported file type for ${file.name}`)
   const format = /\.docx$/i.test(file.name) ? 'docx' : 'markdown'
-  return nameDocument(await readFile(file, format), file.name, format)
+  return nameDocument(await readFile(file, format, { isStory }), file.name, format)
 }
 
 /**

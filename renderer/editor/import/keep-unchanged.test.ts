@@ -93,7 +93,7 @@ test.each(['docx', 'markdown'] as const)(
       format === 'docx'
         ? await buildRichContentDocx(text, { title: '' })
         : richContentToMarkdown(text)
-    const { document } = await readFile(new Blob([file as BlobPart]), format)
+    const { document } = await readFile(new Blob([file as BlobPart]), format, { isStory: true })
     const returned = document.content!.slice(1)
     const below = text.content!.slice(1)
     const kept = keepUnchanged(editor, returned, format)
@@ -224,23 +224,31 @@ test('a Word file with spaced paragraphs loses the blank lines where the writer 
   const file = new Blob([(await buildRichContentDocx(spaced, { title: '' })) as BlobPart])
   for (const lines of [[''], ['Ebb.', ''], ['Ebb.', 'Flood.', '', 'Rain.']]) {
     const { doc } = openEditor([title, ...lines]).state
-    const { document } = await readFile(file, 'docx', hasSpacedParagraphs(doc))
+    const { document } = await readFile(file, 'docx', {
+      isStory: true,
+      isSpacingKept: hasSpacedParagraphs(doc),
+    })
     expect(document.content).toHaveLength(4)
   }
 })
 
+const lineBreak = { type: 'hardBreak' }
+const poem = within(textNode('Fog.'), lineBreak, lineBreak, textNode('Rain.'))
+
 test.each([
   ['Fog.', '', 'Bells.', '', '', 'Night.'],
+  ['Fog.', '', 'Bells.'],
+  ['Fog.', '', 'Bells.', '', 'Night.', 'Rain.'],
+  ['Fog.', poem, node('blockquote', poem)],
   ['Fog.', 'Bells.', 'Gulls.', '', 'Night.', 'Rain.', 'Ebb.'],
 ])('blank lines of the writer come back from Word: %j, %j, %j, %j', async (...lines) => {
   const editor = openEditor([title, ...lines])
   const { doc } = editor.state
   const file = await buildRichContentDocx(doc.toJSON(), { title: '' })
-  const { document } = await readFile(
-    new Blob([file as BlobPart]),
-    'docx',
-    hasSpacedParagraphs(doc),
-  )
+  const { document } = await readFile(new Blob([file as BlobPart]), 'docx', {
+    isStory: true,
+    isSpacingKept: hasSpacedParagraphs(doc),
+  })
   const kept = keepUnchanged(editor, document.content!.slice(1), 'docx')
   expect(kept).toEqual(doc.toJSON().content.slice(1))
 })

@@ -29,9 +29,7 @@ function placeNoteList(pieces: Pieces, numbersIn: typeof linkedNumbersIn): Piece
 const withoutEnd = (pieces: Pieces, count: number): Pieces =>
   pieces.with(-1, pieces.at(-1)!.slice(0, pieces.at(-1)!.length - count))
 
-export const isNoteAddress = (address: unknown) => /^#(foot|end)note-\d/.test(String(address))
-
-const isNoteLink = ({ attrs }: RichContentMark) => isNoteAddress(attrs?.href)
+const isNoteLink = ({ attrs }: RichContentMark) => /^#(foot|end)note-\d/.test(String(attrs?.href))
 
 /** The numbers of linked references such as "[12]". Without a link, the same text is the writer's own. */
 function linkedNumbersIn({ text, marks = [], content = [] }: RichContentNode): readonly number[] {

@@ -28,7 +28,7 @@ async function findChange(seed: number, format: FileFormat): Promise<string | un
   })
   const file = await exportBook(chapters, format, random)
   // a Markdown file begins with the title of the book
-  const pieces = splitImportedDocument(await importDocumentFile(file), [2]).filter(
+  const pieces = splitImportedDocument(await importDocumentFile(file, true), [2]).filter(
     ({ name }) => name !== BOOK,
   )
   const names = pieces.map(({ name }) => name).join()

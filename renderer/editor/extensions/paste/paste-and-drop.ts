@@ -1,3 +1,4 @@
+import { readForeignPage } from '@pages/editor/import/page/read-foreign-page'
 import { type Editor, Extension } from '@tiptap/core'
 import { Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
@@ -10,18 +11,12 @@ import { pasteAfterNode } from '../keys/type-after-node'
 import { dropsCopy } from '../pointer/drops-copy'
 import { goOnBelowPaste } from './caret-near'
 import { pasteCells } from './cells'
-import { cleanSlice, openItems } from './cleanup'
-import { readForeignHtml } from './foreign-html'
+import { cleanSlice } from './cleanup'
 import type { Drop, LibraryPaste, Paste } from './handlers'
 import { dropIntoLine, joinLine, pasteBeforeWords, pasteIntoLine } from './into-line'
-import { nestLooseLists } from './loose-lists'
 import { pasteBack } from './paste-back'
 import { dropPictures, pastePictures, type StorePicture } from './pictures'
 import { readLineEnds, readPlainText } from './plain-text'
-import { openSceneGaps } from './scene-gaps'
-import { applyStyleSheet } from './style-sheet'
-import { nestWordLists } from './word-lists'
-import { readWordMarks } from './word-marks'
 
 type Options = {
   readonly getProjectUuid: () => string | null
@@ -29,16 +24,8 @@ type Options = {
   readonly isStory: boolean
 }
 
-/** The HTML of other programs goes through all of these. */
-const FOREIGN_HTML = [
-  readForeignHtml, // lines, tasks and tables, as web pages and mail programs show them
-  readWordMarks, // highlighting, comments, footnotes and drop caps of Word
-  nestWordLists, // paragraphs of Word that are items of a list
-  nestLooseLists, // lists that stand beside the item that they belong to
-  openItems, // items that begin with a picture, a table or a list
-  applyStyleSheet, // after these, as it drops the properties of Word that they read
-  openSceneGaps, // scenes that only the space of a style parts
-]
+/** `DOMParser` drops the tags of cells that come without their table. */
+const IS_PART_OF_TABLE = /^\s*(?:<meta[^<>]*>\s*)*<(?:t[rdh]|tbody|thead|tfoot|col|caption)[\s>]/i
 
 /** The first handler that returns true has handled the paste. If none does, the paste replaces the selection. */
 const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => [
@@ -91,9 +78,7 @@ export const PasteAndDrop = Extension.create<Options>({
           clipboardTextParser: readPlainText,
           transformPastedHTML(html) {
             isForeign = !html.includes('data-pm-slice')
-            const read = isForeign
-              ? FOREIGN_HTML.reduce((each, step) => step(each, options.isStory), html)
-              : keepLastBreaks(html)
+            const read = isForeign ? readForeignHtml(html, options.isStory) : keepLastBreaks(html)
             return withoutForeignReferences(read, options.getProjectUuid())
           },
           transformPasted(slice, { state }) {
@@ -111,6 +96,13 @@ export const PasteAndDrop = Extension.create<Options>({
     ]
   },
 })
+
+function readForeignHtml(html: string, isStory: boolean): string {
+  const whole = IS_PART_OF_TABLE.test(html) ? `<table>${html}</table>` : html
+  const page = new DOMParser().parseFromString(whole, 'text/html')
+  readForeignPage(page, isStory)
+  return page.documentElement.innerHTML
+}
 
 /**
  * ProseMirror takes a break with nothing behind it for one that keeps a paragraph open, as on web pages. Here it ends a

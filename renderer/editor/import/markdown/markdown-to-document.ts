@@ -1,7 +1,7 @@
 import { withoutMarkedContents } from '@shared/content/markdown/marked-contents'
 import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } from 'marked'
-import { keepSceneBreaks } from '../blank-lines'
 import { htmlToDocument } from '../html-to-document'
+import { KEPT_SPACES } from '../kept-spaces'
 import { takeFrontMatter } from './front-matter'
 import { isParagraph, readLineEnds } from './line-ends'
 import { partIndentedParagraphs } from './typewritten-text'
@@ -229,12 +229,11 @@ export function readMarkdown(source: string) {
 
 /** Removes the final line break of code blocks, which would add an empty line. */
 const toHtml = ({ text, breaks = false }: { readonly text: string; readonly breaks?: boolean }) =>
-  keepSceneBreaks(
-    markdown
-      .parse(text, { async: false, breaks })
-      .replaceAll('\n</code>', '</code>')
-      .replace(NAMED_CHARACTER, name => (isKnownName(name) ? name : name.replace('&', '&amp;'))),
-  )
+  markdown
+    .parse(text, { async: false, breaks })
+    .replaceAll('\n</code>', '</code>')
+    .replace(/(?<=\S)\t+(?=\S)/g, KEPT_SPACES)
+    .replace(NAMED_CHARACTER, name => (isKnownName(name) ? name : name.replace('&', '&amp;')))
 
 /** HTML reads "&notes;" as "&not" and "es;". */
 const isKnownName = (name: string) =>

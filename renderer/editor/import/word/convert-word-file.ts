@@ -1,5 +1,5 @@
 import type { WordText } from './word-to-html'
-import type { WordAnswer } from './word-to-html.worker'
+import type { WordAnswer, WordQuestion } from './word-to-html.worker'
 
 /** Keeps the worker for the next file: after its first conversion it is more than twice as fast. */
 const WORKER_IDLE_MS = 60_000
@@ -9,10 +9,11 @@ let idleTimer: ReturnType<typeof setTimeout> | undefined
 let lastConversion: Promise<unknown> = Promise.resolve()
 
 /** Converts in a worker, and to object URLs of images, since a novel would freeze the window for seconds. */
-export async function convertWordFile(bytes: Uint8Array): Promise<WordText> {
+export async function convertWordFile(bytes: Uint8Array, isStory: boolean): Promise<WordText> {
   // unit tests have no workers
-  if (import.meta.env.MODE === 'test') return (await import('./word-to-html')).wordToHtml(bytes)
-  const conversion = lastConversion.then(() => askWorker(bytes))
+  if (import.meta.env.MODE === 'test')
+    return (await import('./word-to-html')).wordToHtml(bytes, isStory)
+  const conversion = lastConversion.then(() => askWorker({ bytes, isStory }))
   lastConversion = conversion.catch(() => {})
   const answer = await conversion
   if ('failure' in answer) throw new Error(answer.failure)
@@ -41,7 +42,7 @@ function endWhenIdle(): void {
 }
 
 /** One file at a time: answers carry no id. */
-function askWorker(bytes: Uint8Array): Promise<WordAnswer> {
+function askWorker(question: WordQuestion): Promise<WordAnswer> {
   clearTimeout(idleTimer)
   const asked = worker ?? startWorker()
   return new Promise(resolve => {
@@ -53,7 +54,7 @@ function askWorker(bytes: Uint8Array): Promise<WordAnswer> {
       endWorker()
       resolve({ failure: message || 'The Word converter stopped' })
     }
-    asked.postMessage(bytes)
+    asked.postMessage(question)
   })
 }
 

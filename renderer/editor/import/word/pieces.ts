@@ -1,4 +1,5 @@
 import { escapeHtml } from '@shared/utils/escape-html'
+import { KEPT_SPACES } from '../kept-spaces'
 
 /** Words of one format, or something else within a line. */
 export type Piece = {
@@ -25,7 +26,11 @@ export function writePieces(pieces: Pieces): string {
   let open = ''
   for (const { text, marks, html: own } of withinPage(pieces)) {
     if (marks !== open) html += endOf(open) + marks
-    html += own ?? escapeHtml(text).replace(/[\v\f]/g, '<br />')
+    html +=
+      own ??
+      escapeHtml(text)
+        .replace(/\t+| {2,}/g, KEPT_SPACES)
+        .replace(/[\v\f]/g, '<br />')
     open = marks
   }
   return html + endOf(open)

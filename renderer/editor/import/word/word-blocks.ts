@@ -1,5 +1,3 @@
-import { PLAIN_DIVIDER } from '@shared/content/divider'
-import { startsAtTheRight } from '@shared/typography/text-direction'
 import {
   child,
   childValue,
@@ -10,9 +8,7 @@ import {
 } from '@word-layout/package/xml'
 import { isDrawn, readBorder } from '@word-layout/read/borders'
 import { wrappedContent } from '@word-layout/read/content-controls'
-import { RULE } from '../drawings'
-import type { ParagraphSpace } from '../scene-gaps'
-import { type Pieces, textOf, words, writePieces } from './pieces'
+import { textOf, words, writePieces } from './pieces'
 import { RefusedFileError } from './refused-file-error'
 import type { Surroundings, WordContext } from './word-context'
 import { contentsAround, type OpenField } from './word-fields'
@@ -23,6 +19,7 @@ import type { TextStyle } from './word-styles'
 import { writeTable } from './word-tables'
 import type { Block, Paragraph } from './write-blocks'
 
+const RULE = '<hr>'
 const MASTER_DOCUMENT =
   'Parts of this document are in other Word files. Put them into one file in your word processor first.'
 
@@ -36,6 +33,8 @@ const FURTHER_STYLE = /^list continue(?: ([2-5]))?$/i
 
 type StoredBlock = {
   readonly block: Block
+  /** Whether it is a paragraph that shows nothing. */
+  readonly isBlank?: boolean
   /** Whether it is a short line whose words are set apart. */
   readonly isProminent?: boolean
   /** Whether it is longer than any title. */
@@ -69,7 +68,7 @@ function findTitles(stored: readonly StoredBlock[]): readonly StoredBlock[] {
   const pages: StoredBlock[][] = [[]]
   for (const each of stored) {
     if (each.beginsPage) pages.push([])
-    if (typeof each.block === 'string' || each.block.html.trim()) pages.at(-1)!.push(each)
+    if (!each.isBlank) pages.at(-1)!.push(each)
     if (each.endsPage) pages.push([])
   }
   const withText = pages.filter(lines => lines.some(({ isLong }) => isLong))
@@ -151,21 +150,22 @@ function readParagraph(
   const isWritten = item?.text && (isHeading || item.isSpeech)
   const number = isWritten ? writePieces(words(`${item.text} `)) : ''
   const text = textOf(pieces)
-  const isProse = role.tag === 'p' && !role.item && !role.isQuotation && /\p{L}/u.test(text)
   const paragraph = {
     ...role,
     html: number + writePieces(pieces),
-    side: isHeading || role.item ? undefined : sideOf(properties, style, pieces),
+    side: isHeading || role.item ? undefined : sideOf(properties, style),
     ...joint,
-    prose: isProse ? spaceOf(properties, style) : undefined,
+    space: spaceOf(properties, style),
   }
   const hasRule =
     isRule ||
     (hasRuleBelow(properties) && !isHeading) ||
     (pieces.length + boxes.length === 0 && holdsDrawnLine(element))
+  const isPlaceholder = pieces.length === 0 && !item && (hasRule || boxes.length > 0)
   return [
     {
-      block: text === PLAIN_DIVIDER ? RULE : paragraph,
+      block: isPlaceholder ? '' : paragraph,
+      isBlank: !number && pieces.every(({ text, html }) => !html && !text.trim()),
       isProminent:
         !role.item &&
         !role.isQuotation &&
@@ -188,12 +188,9 @@ function readParagraph(
   ]
 }
 
-function spaceOf(properties: MaybeElement, style: TextStyle): ParagraphSpace {
+function spaceOf(properties: MaybeElement, style: TextStyle): Paragraph['space'] {
   const own = child(properties, 'w:spacing')
-  return {
-    spaceAbove: twips(own, 'w:before') ?? style.spaceAbove,
-    spaceBelow: twips(own, 'w:after') ?? style.spaceBelow,
-  }
+  return [twips(own, 'w:before') ?? style.spaceAbove, twips(own, 'w:after') ?? style.spaceBelow]
 }
 
 const isText = (element: MaybeElement) =>
@@ -224,18 +221,13 @@ function readJoint(properties: MaybeElement): Partial<Paragraph> | undefined {
   return child(mark, 'w:del') || child(mark, 'w:moveFrom') ? { joint: ' ' } : undefined
 }
 
-/** Nothing for the side at which text starts anyway. In right-to-left paragraphs, "left" means right in Word. */
-function sideOf(properties: MaybeElement, style: TextStyle, pieces: Pieces): Paragraph['side'] {
-  const written = childValue(properties, 'w:jc') ?? style.side
-  const isRightToLeft = onOff(properties, 'w:bidi') ?? style.rightToLeft
+/** In right-to-left paragraphs, "left" means right in Word. */
+function sideOf(properties: MaybeElement, style: TextStyle): Paragraph['side'] {
+  const written = childValue(properties, 'w:jc') ?? style.side ?? ''
+  const isRightToLeft = onOff(properties, 'w:bidi') ?? style.rightToLeft ?? false
   if (written === 'center') return written
-  // without a side, it would be in the middle
-  const isPicture = pieces.length === 1 && pieces[0]!.html?.startsWith('<img')
-  const isAtStart = written === 'left' || written === 'start'
-  if (!isAtStart && written !== 'right' && written !== 'end') return undefined
-  if (isAtStart && isRightToLeft) return isPicture ? 'right' : undefined
-  if (!isAtStart && !isRightToLeft) return 'right'
-  return isPicture || startsAtTheRight(textOf(pieces)) ? 'left' : undefined
+  if (!/^(?:left|start|right|end)$/.test(written)) return undefined
+  return /^(?:left|start)$/.test(written) === isRightToLeft ? 'right' : 'left'
 }
 
 /** Whether a paragraph is only underlined, as Word does with a typed "---". A box is not. */

@@ -8,7 +8,6 @@ import {
   toNumber,
   type XmlElement,
 } from '@word-layout/package/xml'
-import { isPlain } from '../plain-color'
 import type { StyleReader, TextStyle } from './word-styles'
 
 /** Highlighted words without a colour, in our own Word files. */
@@ -95,8 +94,7 @@ const markIn = (color = PLAIN_HIGHLIGHT) =>
 /** Many writers colour what they mean to come back to. */
 export function readColor(run: XmlElement): string {
   const color = childValue(child(run, 'w:rPr'), 'w:color') ?? ''
-  const channels = readChannels(color)
-  return channels && !isPlain(channels) ? `<span style="color: #${color}">` : ''
+  return readChannels(color) ? `<span style="color: #${color}">` : ''
 }
 
 /** Nothing for a colour such as "auto". */

@@ -1,3 +1,4 @@
+import { DIVIDER_PICTURE_NAME, ORNAMENT_PICTURE_NAME } from '@shared/content/divider'
 import { escapeHtml } from '@shared/utils/escape-html'
 import { readPart } from '@word-layout/package/document-parts'
 import {
@@ -7,7 +8,6 @@ import {
   toBoolean,
   type XmlElement,
 } from '@word-layout/package/xml'
-import { readDrawing } from '../drawings'
 import { LINE_BREAK, PAGE_BREAK, type Pieces, words } from './pieces'
 import type { Place } from './word-context'
 import { contentsAround, isFieldPart, linkOf, openLink, readFieldPart } from './word-fields'
@@ -138,12 +138,12 @@ function readAlternatives(alternatives: XmlElement, place: Place): Pieces {
   return pieces.length > 0 || boxes.length > count || !choice ? pieces : readContent(choice, place)
 }
 
+/** The name of our own pictures of scene breaks and ornaments says what they stand for. */
 function readFrame(frame: XmlElement, place: Place): Pieces {
   const name = child(frame, 'wp:docPr')?.attributes.name ?? ''
-  const drawing = readDrawing(name)
-  if (!drawing) return readContent(frame, { ...place, frame })
-  place.surroundings.boxes.push(() => [drawing])
-  return []
+  if (!name.startsWith(DIVIDER_PICTURE_NAME) && !name.startsWith(ORNAMENT_PICTURE_NAME))
+    return readContent(frame, { ...place, frame })
+  return [{ text: '', marks: '', html: `<img name="${escapeHtml(name)}" />` }]
 }
 
 function readShape(shape: XmlElement, place: Place): Pieces {

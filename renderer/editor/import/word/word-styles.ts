@@ -2,10 +2,9 @@ import { child, childValue } from '@word-layout/package/xml'
 import { mergeFonts, mergeFormats } from '@word-layout/read/properties'
 import { type Style, type StyleSheet, styleChain } from '@word-layout/read/styles'
 import { remember } from '@word-layout/utils'
-import type { ParagraphSpace } from '../scene-gaps'
 
 /** What a style says about a paragraph or words. */
-export type TextStyle = ParagraphSpace & {
+export type TextStyle = {
   /** That of Word's own style, also if a custom one is based on it. */
   readonly name: string
   readonly chain: readonly Style[]
@@ -21,6 +20,9 @@ export type TextStyle = ParagraphSpace & {
   readonly side?: string
   readonly rightToLeft?: boolean
   readonly beginsPage?: boolean
+  /** In points, as that below. */
+  readonly spaceAbove: number
+  readonly spaceBelow: number
 }
 
 export type StyleReader = (id: string | undefined) => TextStyle

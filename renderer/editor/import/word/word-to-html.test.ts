@@ -1,6 +1,5 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { expect, it } from 'vitest'
-import { keepSceneBreaks } from '../blank-lines'
 import { wordToHtml as convert } from './word-to-html'
 
 const NAMESPACES =
@@ -31,7 +30,7 @@ const STYLES =
 const RELATIONSHIPS =
   '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/100%.png"/><Relationship Id="d" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/diagramData" Target="diagrams/data1.xml"/><Relationship Id="l" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="file:///C:/bay.png" TargetMode="External"/></Relationships>'
 
-const wordToHtml = async (file: Uint8Array) => keepSceneBreaks((await convert(file)).html)
+const wordToHtml = async (file: Uint8Array, isStory = true) => (await convert(file, isStory)).html
 
 const wordFile = (body: string, parts: Readonly<Record<string, Uint8Array>> = {}) =>
   zipSync({
@@ -56,9 +55,6 @@ const run = (text: string, properties = '') =>
 const CENTRED = '<w:jc w:val="center"/>'
 const LONG = 'It rained on. '.repeat(8).trim()
 const p = (content: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${content}</w:p>`
-/** With a space above it, if it begins with a "+". */
-const inScene = (text: string) =>
-  p(run(text.replace('+', '')), text.startsWith('+') ? '<w:spacing w:before="240"/>' : '')
 const picture = (pixels: number, description: string, properties = '', place = '') =>
   p(drawing(pixels, description, place), properties)
 /** Beside the text, if it has a place there. */
@@ -214,71 +210,9 @@ it.each([
     '<p>a</p><hr><p>b</p>',
   ],
   [
-    'blank lines made of line breaks as others: an empty page would follow the chapter',
-    p(run('a')) +
-      p('<w:r><w:br/><w:br/></w:r>') +
-      p(run('b')) +
-      p(run('c')) +
-      p('<w:r><w:br/><w:br/><w:br/></w:r>') +
-      p('<w:bookmarkStart w:name="end"/>') +
-      p(run('One'), '<w:pStyle w:val="Heading1"/>') +
-      p(run('d')) +
-      p(run('e')) +
-      p(run('f')),
-    '<p>a</p><p></p><p>b</p><p>c</p><h1>One</h1><p>d</p><p>e</p><p>f</p>',
-  ],
-  [
-    'a blank line between scenes, but none beside a heading',
-    p('') +
-      p(run('One'), '<w:pStyle w:val="Heading1"/>') +
-      p('') +
-      p(run('a')) +
-      p(run('b')) +
-      p(run('c')) +
-      p(run('d')) +
-      p('', '<w:jc w:val="center"/>') +
-      p('') +
-      p(run('e')) +
-      p(''),
-    '<h1>One</h1><p>a</p><p>b</p><p>c</p><p>d</p><p></p><p>e</p>',
-  ],
-  [
-    'no blank lines that only make space, but longer ones',
-    p(run('a')) + p('') + p(run('b')) + p('') + p(run('c')) + p('') + p('') + p(run('d')),
-    '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
-  ],
-  [
-    'blank lines and headings that hold a space as others, as those from web pages do',
-    p(run('\u00a0'), '<w:pStyle w:val="Heading1"/>') +
-      ['a', '\u00a0', 'b', ' ', 'c', '', '\u00a0', 'd']
-        .map(line => p(run(line, line.trim() ? '' : '<w:i/>')))
-        .join(''),
-    '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
-  ],
-  [
-    'the blank line between two stanzas, where others only make space',
-    ['a', '', 'b', '', 'c', 'd', '', 'e', 'f', '', 'g'].map(line => p(run(line))).join(''),
-    '<p>a</p><p>b</p><p>c</p><p>d</p><p></p><p>e</p><p>f</p><p>g</p>',
-  ],
-  [
-    'a blank line behind a table, but not the one that Word needs there',
-    cell(p(run('a'))) + p('') + p(run('b')) + cell(p(run('c'))) + p('') + p('') + p(run('d')),
-    '<table><tr><td><p>a</p></td></tr></table><p>b</p><table><tr><td><p>c</p></td></tr></table><p></p><p>d</p>',
-  ],
-  [
-    'the space that alone parts scenes as a blank line, but not that around an ornament',
-    ['a', 'b', '+c', '+d', 'e', '+*', '+f', 'g', 'h'].map(inScene).join(''),
-    '<p>a</p><p>b</p><p></p><p>c</p><p></p><p>d</p><p>e</p><p>*</p><p>f</p><p>g</p><p>h</p>',
-  ],
-  [
-    'no space that all paragraphs of a passage have',
-    ['a', 'b', '+c', '+d', '+e', '+f', 'g', 'h', 'i', 'j'].map(inScene).join(''),
-    '<p>a</p><p>b</p><p></p><p>c</p><p>d</p><p>e</p><p>f</p><p>g</p><p>h</p><p>i</p><p>j</p>',
-  ],
-  [
-    'no space that a pasted paragraph has on both sides',
-    p(run('a')) + p(run('b'), '<w:spacing w:before="280" w:after="280"/>') + p(run('c')),
-    '<p>a</p><p>b</p><p>c</p>',
+    'the space above and below a paragraph',
+    p(run('a')) + p(run('b'), '<w:spacing w:before="480" w:after="280"/>') + p(run('c')),
+    '<p>a</p><p style="margin: 24pt 0 14pt">b</p><p>c</p>',
   ],
   ['a drawn line', p('<w:r><w:pict><v:rect o:hr="t"/></w:pict></w:r>'), '<hr>'],
   [
@@ -290,7 +224,6 @@ it.each([
       p(run('b')),
     '<p>a</p><hr><p>b</p>',
   ],
-  ['a scene break of ours', p(run('─'.repeat(50)), '<w:jc w:val="center"/>'), '<hr>'],
   [
     'a row that is no head of its table',
     cell(p(run('a'))).replace('<w:tc>', '<w:trPr><w:tblHeader w:val="false"/></w:trPr><w:tc>'),
@@ -328,7 +261,7 @@ it.each([
     p(run('Yours'), '<w:pStyle w:val="Gruss"/>') +
       p(run('Dear'), '<w:pStyle w:val="Gruss"/><w:jc w:val="left"/>') +
       p(run('Ada'), '<w:pStyle w:val="Gruss"/><w:bidi/>'),
-    '<p align="right">Yours</p><p>Dear</p><p>Ada</p>',
+    '<p align="right">Yours</p><p align="left">Dear</p><p align="left">Ada</p>',
   ],
   [
     'Hebrew and English at the sides where Word shows them',
@@ -339,7 +272,7 @@ it.each([
       p(run('שלום'), '<w:jc w:val="left"/>') +
       p(run('Ho'), '<w:jc w:val="left"/>') +
       p(run('Ho'), '<w:bidi/><w:jc w:val="right"/>'),
-    '<p align="left">שלום</p><p>שלום</p><p align="left">שלום</p><p align="right">שלום</p><p align="left">שלום</p><p>Ho</p><p>Ho</p>',
+    '<p align="left">שלום</p><p align="right">שלום</p><p align="left">שלום</p><p align="right">שלום</p><p align="left">שלום</p><p align="left">Ho</p><p align="left">Ho</p>',
   ],
   [
     'a paragraph of a list without numbers as it is shown',
@@ -423,7 +356,7 @@ it.each([
     'the indents of verse, but none of prose',
     p(run('\tHe sang.')) +
       p(`${run('  Yo')}<w:r><w:br/><w:tab/></w:r>${run('ho')}<w:r><w:br/></w:r>${run('ho.')}`),
-    '<p>\tHe sang.</p><p>\u00a0\u00a0Yo<br />\u00a0\u00a0\u00a0\u00a0ho<br />ho.</p>',
+    '<p><span style="white-space: pre">\t</span>He sang.</p><p><span style="white-space: pre">\u00a0\u00a0</span>Yo<br /><span style="white-space: pre">\u00a0\u00a0\u00a0\u00a0</span>ho<br />ho.</p>',
   ],
   [
     'the place of a picture that the file only leads to',
@@ -519,14 +452,10 @@ it.each([
     picture(146, 'descr="A &quot;bay&quot;"') + picture(604, 'name="a" title="Sea"'),
     '<p><img alt="A &quot;bay&quot;" width="146" src="data:image/png;base64,AA==" /></p><p><img alt="Sea" width="100%" src="data:image/png;base64,AA==" /></p>',
   ],
-  ['a divider with an ornament', picture(384, 'name="Larkspine divider 2" descr=""'), '<hr>'],
   [
-    'an ornament of the catalogue, without an empty line',
-    p(run('a')) +
-      p(run('b')) +
-      picture(384, 'name="Larkspine ornament fig-2 3" descr=""') +
-      p(run('c')),
-    '<p>a</p><p>b</p><div data-decoration-id="fig-2"></div><p>c</p>',
+    'an ornament of ours by its name',
+    picture(384, 'name="Larkspine ornament fig-2 3" descr=""'),
+    '<p><img name="Larkspine ornament fig-2 3" /></p>',
   ],
   [
     'the side at which a picture stands, or floats',
@@ -557,7 +486,7 @@ it.each([
       p(run('Thanks'), '<w:pStyle w:val="Vorwort"/>') +
       p(run('Mara')) +
       p(run('Ada Pell'), '<w:pStyle w:val="Vorwort"/>'),
-    `<p align="center">TIDES</p><p align="center">For Mara</p><h1>One</h1><p>${LONG}</p><h1><strong>Two</strong></h1><p><strong>Ebb</strong></p><p>${LONG}</p><h1>PART TWO</h1><h1>Three</h1><p>${LONG}</p><h1>Thanks</h1><p>Mara</p><h1>Ada Pell</h1>`,
+    `<p align="center">TIDES</p><p align="center">For Mara</p><h1>One</h1><p>${LONG}</p><p></p><p></p><h1><strong>Two</strong></h1><p><strong>Ebb</strong></p><p>${LONG}</p><h1>PART TWO</h1><h1>Three</h1><p>${LONG}</p><h1>Thanks</h1><p>Mara</p><h1>Ada Pell</h1>`,
   ],
   [
     "a motto and a letter's date at the top of a page",
@@ -592,14 +521,14 @@ it.each([
     '<p><mark data-color="#E6DC8A">a</mark><mark>b</mark>cd<mark>e</mark><mark data-color="#00FF00">f</mark></p>',
   ],
   [
-    'the colours of words, but none close to black or white, and none of a link',
+    'the colours of words, but none of a link',
     p(
       run('a', '<w:color w:val="C00000"/><w:i/>') +
         run('b', '<w:color w:val="374151"/>') +
         run('c', '<w:color w:val="auto"/>') +
         `<w:hyperlink r:id="l">${run('d', '<w:color w:val="1155cc"/>')}</w:hyperlink>`,
     ),
-    '<p><em><span style="color: #C00000">a</span></em>bc<a href="file:///C:/bay.png">d</a></p>',
+    '<p><em><span style="color: #C00000">a</span></em><span style="color: #374151">b</span>c<a href="file:///C:/bay.png">d</a></p>',
   ],
   [
     'no table of contents',
@@ -648,7 +577,7 @@ it.each([
     p(
       `<w:r><w:t>a</w:t><w:cr/><w:t>b</w:t><w:ptab w:alignment="right" w:relativeTo="margin" w:leader="none"/><w:t>c</w:t><w:br w:type="page"/><w:t>d</w:t><w:br w:type="column"/><w:t>e</w:t><w:br w:type="page"/></w:r>`,
     ),
-    '<p>a<br />b\tc<br />d<br />e</p>',
+    '<p>a<br />b<span style="white-space: pre">\t</span>c<br />d<br />e</p>',
   ],
   [
     'signs of any font',
@@ -786,6 +715,13 @@ it.each([
   expect(await wordToHtml(zipSync(Object.fromEntries(others)))).toBe(html)
 })
 
+it('keeps a French list with dashes where nobody speaks', async () => {
+  const file = wordFile(p(run('Le vent se leva.')) + p(run('Il est tard.'), listed(8)))
+  expect(await wordToHtml(file, false)).toBe(
+    '<p>Le vent se leva.</p><ul><li>Il est tard.</li></ul>',
+  )
+})
+
 it.each(['styles', 'numbering', 'footnotes', '_rels/document'])(
   'costs a file with a damaged part for %s only that part, and tells so',
   async name => {
@@ -796,11 +732,11 @@ it.each(['styles', 'numbering', 'footnotes', '_rels/document'])(
         'word/footnotes.xml': strToU8(`<w:footnotes ${NAMESPACES}>${note}</w:footnotes>`),
       }),
     )
-    expect((await convert(zipSync(parts))).isDamaged).toBe(false)
+    expect((await convert(zipSync(parts), true)).isDamaged).toBe(false)
     const path = name.startsWith('_') ? `word/${name}.xml.rels` : `word/${name}.xml`
     for (const end of [0, -9]) {
       const damaged = { ...parts, [path]: parts[path]!.slice(0, end) }
-      const { html, isDamaged } = await convert(zipSync(damaged))
+      const { html, isDamaged } = await convert(zipSync(damaged), true)
       expect(isDamaged).toBe(true)
       expect(html).toContain('Ebb')
       expect(html.includes('Spring tide')).toBe(name !== 'footnotes')
@@ -844,7 +780,7 @@ it('keeps a note that ends with a list, and a picture that is listed only among 
     'word/footnotes.xml': strToU8(`<w:footnotes ${NAMESPACES}>${note}</w:footnotes>`),
   })
   expect(await wordToHtml(file)).toBe(
-    '<p><sup><a href="#footnote-1">[1]</a></sup></p><ol><li id="footnote-1"><p><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><ol><li>tea</li></ol></li></ol>',
+    '<p><sup><a href="#footnote-1" data-note>[1]</a></sup></p><ol><li id="footnote-1"><p><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><ol><li>tea</li></ol></li></ol>',
   )
 })
 

@@ -9,19 +9,16 @@ import { child, descendants } from '@word-layout/package/xml'
 import { readNumbering } from '@word-layout/read/numbering'
 import { readStyleSheet } from '@word-layout/read/styles'
 import { strFromU8, unzipSync } from 'fflate'
-import { findSceneGaps } from '../scene-gaps'
 import { RefusedFileError } from './refused-file-error'
 import { readBlocks } from './word-blocks'
 import type { WordContext } from './word-context'
 import { withLinkedLists } from './word-lists'
 import { styleReader } from './word-styles'
-import { type Block, writeBlocks } from './write-blocks'
+import { writeBlocks } from './write-blocks'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
 const NO_WORD_FILE =
   'This is not a readable .docx file. Open it in your word processor, and save it as .docx without a password.'
-
-const BLANK_LINE: Block = { tag: 'p', html: '' }
 
 /** Returns the `src` under which the HTML names a picture. */
 export type PictureNamer = (picture: Blob) => string
@@ -42,10 +39,14 @@ export type WordText = {
 }
 
 /** Pictures stay in the HTML as data, unless `namePicture` takes them. */
-export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer): Promise<WordText> {
+export async function wordToHtml(
+  bytes: Uint8Array,
+  isStory: boolean,
+  namePicture?: PictureNamer,
+): Promise<WordText> {
   try {
     const file = unpack(bytes)
-    const write = (readable: DocumentInput) => writeDocument(readable, namePicture)
+    const write = (readable: DocumentInput) => writeDocument(readable, isStory, namePicture)
     try {
       return { html: write(file), isDamaged: false }
     } catch (error) {
@@ -83,7 +84,7 @@ function unpack(bytes: Uint8Array): DocumentInput {
   return { parts: new Map(Object.entries(parts)) }
 }
 
-function writeDocument(file: DocumentInput, namePicture?: PictureNamer): string {
+function writeDocument(file: DocumentInput, isStory: boolean, namePicture?: PictureNamer): string {
   const mainPath = relatedPath(file, '', 'officeDocument') ?? 'word/document.xml'
   const read = (type: string) =>
     readStory(file, relatedPath(file, mainPath, type) ?? `word/${type}.xml`)
@@ -100,7 +101,7 @@ function writeDocument(file: DocumentInput, namePicture?: PictureNamer): string 
     readStyle: styleReader(withLinkedLists(sheet, lists)),
     lists,
     counters: new Map(),
-    isSpeechDash: speechDashesOf(words.join(' ')),
+    isSpeechDash: speechDashesOf(words.join(' '), isStory),
     openFields: [],
     relationships: document.relationships,
     addNote: ({ name, attributes }) => {
@@ -116,24 +117,16 @@ function writeDocument(file: DocumentInput, namePicture?: PictureNamer): string 
         relationships: new Map([...document.relationships, ...relationships]),
       }
       notes.push({ id, write: () => writeBlocks(readBlocks(note.children, inNote)) })
-      return `<sup><a href="#${id}">[${notes.length}]</a></sup>`
+      return `<sup><a href="#${id}" data-note>[${notes.length}]</a></sup>`
     },
     writePicture: path => writePicture(file, path, namePicture),
     readBlocks,
   }
-  const text = writeBlocks(openSceneGaps(readBlocks(body.children, context)))
+  const text = writeBlocks(readBlocks(body.children, context))
   let items = ''
   // notes may refer to further ones
   for (const { id, write } of notes) items += `<li id="${id}">${write()}</li>`
   return items ? `${text}<ol>${items}</ol>` : text
-}
-
-/** The space that alone parts two scenes becomes the blank line that it looks like. */
-function openSceneGaps(blocks: readonly Block[]): Block[] {
-  const gaps = findSceneGaps(
-    blocks.map(block => (typeof block === 'object' ? block.prose : undefined)),
-  )
-  return blocks.flatMap((block, at) => (gaps.has(at) ? [BLANK_LINE, block] : [block]))
 }
 
 /** A part that holds text, and what it refers to. */

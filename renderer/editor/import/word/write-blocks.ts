@@ -1,5 +1,4 @@
 import { toFixedSpaces } from '@shared/content/fixed-spaces'
-import type { ParagraphSpace } from '../scene-gaps'
 import type { ListItem } from './word-lists'
 
 export type Paragraph = {
@@ -13,8 +12,8 @@ export type Paragraph = {
   readonly furtherLevel?: number
   /** If it goes on in the next paragraph: what stands between their words. */
   readonly joint?: string
-  /** If it is a plain paragraph with words: the space around it, in points. */
-  readonly prose?: ParagraphSpace
+  /** The space above and below it, in points. */
+  readonly space?: readonly [above: number, below: number]
 }
 
 /** A paragraph, or the HTML of something else. */
@@ -66,7 +65,7 @@ function startList(type: string, number: number): string {
 }
 
 function writeParagraph(
-  { tag, html, side, dropCapLines, item }: Paragraph,
+  { tag, html, side, dropCapLines, item, space: [above, below] = [0, 0] }: Paragraph,
   isListed: boolean,
 ): string {
   const text = html.replace(VERSE_INDENT, (_, start, blanks) =>
@@ -76,5 +75,7 @@ function writeParagraph(
   if (item) return text
   const alignment = side && !isListed ? ` align="${side}"` : ''
   const dropCap = dropCapLines ? ` data-drop-cap-lines="${dropCapLines}"` : ''
-  return `<${tag}${alignment}${dropCap}>${text}</${tag}>`
+  const isSpaced = tag === 'p' && !isListed && above + below > 0
+  const style = isSpaced ? ` style="margin: ${above}pt 0 ${below}pt"` : ''
+  return `<${tag}${alignment}${dropCap}${style}>${text}</${tag}>`
 }

@@ -23,7 +23,7 @@ async function importInto(text: string) {
     () =>
       useDocumentImport({
         projectId: 1,
-        path: '/segments/5',
+        owner: { type: 'segment', id: 5 },
         isReadOnly: false,
         saveKey: '1:segment:5',
         handle: { current: handle },

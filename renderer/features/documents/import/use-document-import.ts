@@ -13,7 +13,9 @@ import { translate } from '@pages/foundation/texts/translate'
 import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { parseEntityHref } from '@shared/content/entity-href'
 import { mentionsIn } from '@shared/content/entity-mentions'
+import { entityPath } from '@shared/content/entity-path'
 import type { RichContentNode } from '@shared/content/rich-content'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { messageOf } from '@shared/utils/message-of'
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
@@ -32,15 +34,17 @@ export type ImportFile = (file: File, format: SourceFormat) => Promise<boolean>
 /** Its message tells the writer why a file can't be taken. */
 export class RefusedImportError extends Error {}
 
-const readText = (file: File, format: SourceFormat, present: Node) =>
-  readFile(file, format, hasSpacedParagraphs(present)).catch(cause => {
+const readText = (file: File, format: SourceFormat, { type }: DocumentOwner, present: Node) =>
+  readFile(file, format, {
+    isStory: type === 'segment',
+    isSpacingKept: hasSpacedParagraphs(present),
+  }).catch(cause => {
     throw new RefusedImportError(messageOf(cause), { cause })
   })
 
 type Options = {
   readonly projectId: number
-  /** The page of the document. */
-  readonly path: string
+  readonly owner: DocumentOwner
   readonly isReadOnly: boolean
   readonly saveKey: string
   readonly handle: RefObject<EditorHandle | null>
@@ -52,7 +56,7 @@ type Options = {
  * cannot be changed has no way to.
  */
 export function useDocumentImport(options: Options): ImportFile | undefined {
-  const { projectId, path, isReadOnly, saveKey, handle, autosave } = options
+  const { projectId, owner, isReadOnly, saveKey, handle, autosave } = options
   const client = useQueryClient()
   if (isReadOnly) return undefined
   return async (file, format) => {
@@ -62,7 +66,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const source = await readText(file, format, changeable().state.doc)
+    const source = await readText(file, format, owner, changeable().state.doc)
     const { document, otherTitle } = readReplacement(source, changeable().state.doc.toJSON())
     const read = finishNotes(document)
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read)))
@@ -102,7 +106,9 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       }
       return imported
     }
-    const unread = countUnreadPictures(await typeMeanwhile(replace, { into: { path } }))
+    const unread = countUnreadPictures(
+      await typeMeanwhile(replace, { into: { path: entityPath(owner.type, owner.id) } }),
+    )
     if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
     if (source.isDamaged) toast.warning(translate('importSettings.damaged'))
     if (otherTitle)

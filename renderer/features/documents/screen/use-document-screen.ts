@@ -5,7 +5,6 @@ import {
 } from '@pages/foundation/data/preferences/editor-preferences'
 import { usePane } from '@pages/workspace/pane'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { entityPath } from '@shared/content/entity-path'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { notFound } from '@shared/utils/not-found'
 import { useQueryClient } from '@tanstack/react-query'
@@ -76,7 +75,7 @@ export function useDocumentScreen<Row extends DocumentRecord | null>(options: Op
       ...replacing,
       entityNamePlural: `${type}s`,
     }),
-    importFile: useDocumentImport({ ...replacing, projectId, path: entityPath(type, id) }),
+    importFile: useDocumentImport({ ...replacing, projectId, owner }),
   }
 }
 

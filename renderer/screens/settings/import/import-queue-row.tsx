@@ -12,7 +12,7 @@ type ImportQueueRowProps = { readonly item: ImportQueueItem; readonly queue: Imp
 
 export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
   const { t } = useTranslation()
-  const { file, status, entries, createdCount, error } = item
+  const { file, status, draft, entries, createdCount, error } = item
   return (
     <li className="grid grid-cols-1 gap-3 py-4" data-status={status}>
       <div className="flex items-start gap-2">
@@ -46,7 +46,7 @@ export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
           <Glyph name="cross" />
         </Button>
       </div>
-      {status === 'ready' && <ImportChoices item={item} queue={queue} />}
+      {draft && /^(?:ready|reading)$/.test(status) && <ImportChoices item={item} queue={queue} />}
       {status === 'importing' && (
         <ProgressBar aria-label={file.name} value={createdCount} max={entries.length} />
       )}

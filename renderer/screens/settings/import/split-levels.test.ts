@@ -9,5 +9,7 @@ it.each([
   ['chapters with scenes', '# One\n\n## a\n\nb\n\n# Two\n\n## c\n\nd', [1]],
   ['one chapter', '# One\n\n## a\n\nb', []],
 ])('suggests to cut %s at its chapters', async (_, text, levels) => {
-  expect(suggestedSplitLevels(await importDocumentFile(new File([text], 'a.md')))).toEqual(levels)
+  expect(suggestedSplitLevels(await importDocumentFile(new File([text], 'a.md'), true))).toEqual(
+    levels,
+  )
 })

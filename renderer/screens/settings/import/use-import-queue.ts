@@ -90,10 +90,10 @@ export function importRemarks(
 }
 
 async function read(item: ImportQueueItem) {
-  const { id, file } = item
+  const { id, file, target } = item
   try {
-    const draft = await importDocumentFile(file)
-    change(id, { status: 'ready', draft, ...cutAsSuggested(draft, item) })
+    const draft = await importDocumentFile(file, target === 'segment')
+    change(id, { status: 'ready', target, draft, ...cutAsSuggested(draft, item) })
   } catch (error) {
     const summary = translate('importSettings.errors.parse')
     change(id, { status: 'error', error: { summary, cause: messageOf(error) } })
@@ -216,8 +216,11 @@ export function useImportQueue(projectId: number) {
     items: [...items.filter(hasFailed), ...items.filter(item => !hasFailed(item))],
     add: (files: readonly File[]) => add(projectId, files),
     run: (...items: readonly ImportQueueItem[]) => run(client, items),
-    setTarget: ({ id, draft, isOneOfSeveral }: ImportQueueItem, target: DocumentKind) =>
-      draft && change(id, { target, ...cutAsSuggested(draft, { target, isOneOfSeveral }) }),
+    // lists with dashes are speeches in a story alone, so that the file has to be read again
+    setTarget: (item: ImportQueueItem, target: DocumentKind) => {
+      change(item.id, { status: 'reading', target })
+      return read({ ...item, target })
+    },
     setLevels: ({ id, draft }: ImportQueueItem, levels: readonly number[]) =>
       draft && change(id, cutAt(draft, levels)),
     remove: ({ id }: ImportQueueItem) => changeQueue(items => items.filter(item => item.id !== id)),

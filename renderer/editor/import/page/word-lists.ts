@@ -14,15 +14,13 @@ type ListItem = {
 /** The list of each level that the next item may go into, the outermost first. */
 type OpenLists = readonly (Pick<ListItem, 'level' | 'tag'> & { readonly list: Element })[]
 
-const HAS_LISTS = /mso-list:|ListContainerWrapper/
-
 /** Rewrites Word's lists as nested lists: it copies paragraphs with bullets, or one list for each item. */
-export function nestWordLists(html: string, isStory: boolean): string {
-  if (!HAS_LISTS.test(html)) return html
-  const page = new DOMParser().parseFromString(html, 'text/html')
-  const isSpeechDash = isStory ? speechDashesOf(page.body.textContent) : () => false
+export function nestWordLists(page: Document, isStory: boolean): void {
+  const elements = page.querySelectorAll('[style*="mso-list"], .ListContainerWrapper')
+  if (elements.length === 0) return
+  const isSpeechDash = speechDashesOf(page.body.textContent, isStory)
   let open: OpenLists = []
-  for (const element of page.querySelectorAll('[style*="mso-list"], .ListContainerWrapper')) {
+  for (const element of elements) {
     const item = element.matches('.ListContainerWrapper')
       ? readWebItem(element)
       : readWordItem(element, isSpeechDash)
@@ -30,7 +28,6 @@ export function nestWordLists(html: string, isStory: boolean): string {
     const isNextItem = open[0]?.list === item.source.previousElementSibling
     open = moveIntoList(item, isNextItem ? open : [])
   }
-  return page.documentElement.innerHTML
 }
 
 function readWordItem(marker: Element, isSpeechDash: (sign: string) => boolean): ListItem | null {

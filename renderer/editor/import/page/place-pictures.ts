@@ -1,8 +1,11 @@
+import { DIVIDER_PICTURE_NAME, ORNAMENT_PICTURE_NAME, PLAIN_DIVIDER } from '@shared/content/divider'
+
 /** Puts pictures between the paragraphs, since images are blocks here. */
-export function placePictures(page: ParentNode): void {
+export function placePictures(page: Document): void {
   placeBelowHeadings(page)
   placeFloatingPictures(page)
   freePictures(page)
+  readDrawings(page)
 }
 
 /** A picture that stands beside a paragraph would tear the sentence in two in which it is anchored. */
@@ -60,4 +63,18 @@ function takeBefore(element: Element, paragraph: Element): Element {
   const outer = takeBefore(parent, paragraph)
   outer.append(before)
   return outer
+}
+
+/** Our own Word files have dashes for plain scene breaks, and pictures for others. Their names say what they are. */
+function readDrawings(page: Document): void {
+  for (const line of page.querySelectorAll('p'))
+    if (line.textContent.trim() === PLAIN_DIVIDER) line.replaceWith(page.createElement('hr'))
+  for (const picture of page.querySelectorAll(`img[name^="${DIVIDER_PICTURE_NAME}"]`))
+    picture.replaceWith(page.createElement('hr'))
+  for (const picture of page.querySelectorAll(`img[name^="${ORNAMENT_PICTURE_NAME}"]`)) {
+    const ornament = page.createElement('div')
+    const name = picture.getAttribute('name')!.slice(ORNAMENT_PICTURE_NAME.length)
+    ornament.dataset.decorationId = name.trim().split(' ')[0]
+    picture.replaceWith(ornament)
+  }
 }

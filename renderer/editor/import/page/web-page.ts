@@ -1,8 +1,3 @@
-import { RULE, readDrawing } from '@pages/editor/import/drawings'
-import { placePictures } from '@pages/editor/import/place-pictures'
-import { PLAIN_DIVIDER } from '@shared/content/divider'
-import { boundedSpan } from '@shared/content/table-spans'
-
 /**
  * Block elements that ProseMirror's parser treats as inline: it would join their text to the text before.
  * @workaround prosemirror-model 1.25.13
@@ -19,26 +14,19 @@ const BLOCKS =
 
 const EMOJI = /^(?!\d+$)[\p{Emoji}\p{Emoji_Component}]+$/u
 
-/** `DOMParser` drops the tags of cells that come without their table. */
-const IS_PART_OF_TABLE = /^\s*(?:<meta[^<>]*>\s*)*<(?:t[rdh]|tbody|thead|tfoot|col|caption)[\s>]/i
+const STYLED_LETTERS = '[style*="text-transform:"]'
 
-/** Rewrites the HTML of web pages and mail programs, so that the parser reads what they display. */
-export function readForeignHtml(html: string): string {
-  if (IS_PART_OF_TABLE.test(html)) return html
-  const page = new DOMParser().parseFromString(html, 'text/html')
+/** Rewrites what web pages and mail programs display, so that the parser reads it. */
+export function readWebPage(page: Document): void {
   writeEmoji(page)
   bracketReadings(page)
   writeCapitals(page)
-  readDrawings(page)
-  placePictures(page)
   readTasks(page)
   partLines(page)
   breakShownLines(page)
   keepEmptyLines(page)
-  fillRows(page)
   handFontsToSpans(page)
   joinLooseWords(page)
-  return page.documentElement.innerHTML
 }
 
 /** Emoji that are images become characters: an image would split the sentence. */
@@ -60,21 +48,12 @@ function bracketReadings(page: Document): void {
 
 /** Words that are shown in capitals may have been typed small. */
 function writeCapitals(page: Document): void {
+  if (!page.querySelector(STYLED_LETTERS)) return
   const words = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT)
   while (words.nextNode()) {
     const text = words.currentNode as Text
-    const styled = text.parentElement!.closest<HTMLElement>('[style*="text-transform:"]')
+    const styled = text.parentElement!.closest<HTMLElement>(STYLED_LETTERS)
     if (styled?.style.textTransform === 'uppercase') text.data = text.data.toUpperCase()
-  }
-}
-
-/** Scene breaks and ornaments of our own Word files: the pictures of them can't be read from the clipboard. */
-function readDrawings(page: Document): void {
-  for (const line of page.querySelectorAll('p')) {
-    const words = line.textContent.trim()
-    const name = line.querySelector('img')?.getAttribute('name') ?? ''
-    const drawing = words === PLAIN_DIVIDER ? RULE : !words && readDrawing(name)
-    if (drawing) line.outerHTML = drawing
   }
 }
 
@@ -161,23 +140,11 @@ function isInline(node: ChildNode | null): node is ChildNode {
     : node instanceof Text
 }
 
-/**
- * Keeps empty lines of mail programs. Where they stand between most lines, one only separates paragraphs, and two
- * separate scenes.
- */
+/** Mail programs write a line as a `div`, and the parser drops those without words. */
 function keepEmptyLines(page: Document): void {
-  const isEmpty = ({ childNodes, firstChild }: Element) =>
-    childNodes.length === 1 && firstChild!.nodeName === 'BR'
-  const emptyLines = [...page.querySelectorAll('div')].filter(isEmpty)
-  for (const parent of new Set(emptyLines.map(line => line.parentElement!))) {
-    const own = emptyLines.filter(line => line.parentElement === parent)
-    const gapCount = parent.children.length - own.length - 1
-    const isSpacing = own.length > gapCount / 2
-    for (const line of own) {
-      const before = line.previousElementSibling
-      if (!isSpacing || (before && isEmpty(before))) line.replaceWith(page.createElement('p'))
-    }
-  }
+  for (const lineBreak of page.querySelectorAll('div > br:only-child'))
+    if (lineBreak.parentElement!.childNodes.length === 1)
+      lineBreak.parentElement!.replaceWith(page.createElement('p'))
 }
 
 /**
@@ -209,18 +176,4 @@ function joinLooseWords({ body }: Document): void {
   const whole = body.ownerDocument.createElement('div')
   whole.append(...body.childNodes)
   body.append(whole)
-}
-
-/** Adds missing cells to the first row, such as one with a title. The schema would add them before its text. */
-function fillRows(page: Document): void {
-  for (const table of page.querySelectorAll('table')) {
-    if (table.querySelector('[rowspan]')) continue
-    const rows = [...table.rows]
-    const widthOf = ({ cells }: HTMLTableRowElement) =>
-      [...cells].reduce((width, { colSpan }) => width + boundedSpan('colspan', colSpan), 0)
-    const width = Math.max(...rows.map(widthOf))
-    for (const row of rows.filter(({ cells }) => cells.length > 0))
-      for (let at = widthOf(row); at < width; at += 1)
-        row.append(page.createElement(row.lastElementChild!.localName))
-  }
 }

@@ -3,9 +3,9 @@
  * where Word's standard paragraph is justified, lines in the middle or at the right would be lost.
  * @workaround prosemirror-view 1.44.4
  */
-export function applyStyleSheet(html: string): string {
-  if (!html.includes('<style')) return html
-  const page = new DOMParser().parseFromString(html, 'text/html')
+export function applyStyleSheet(page: Document): void {
+  const sheets = page.querySelectorAll('style')
+  if (sheets.length === 0) return
   // LibreOffice writes the alignment of a single paragraph there, and means it
   for (const aligned of page.querySelectorAll<HTMLElement>('[align]'))
     aligned.style.textAlign ||= aligned.getAttribute('align')!
@@ -15,6 +15,5 @@ export function applyStyleSheet(html: string): string {
     for (const { style } of page.querySelectorAll<HTMLElement>(rule.selectorText))
       style.cssText = rule.style.cssText + style.cssText
   }
-  for (const sheet of page.querySelectorAll('style')) sheet.remove()
-  return page.documentElement.innerHTML
+  for (const sheet of sheets) sheet.remove()
 }
