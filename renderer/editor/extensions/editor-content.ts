@@ -1,5 +1,4 @@
 import { richContentExtensions } from '@shared/content/schema/rich-content-schema'
-import { hasDashedSpeech, languageOf } from '@shared/spelling/text-language'
 import {
   type AnyExtension,
   type Extensions,
@@ -11,7 +10,6 @@ import {
   type PasteRule,
   type Node as TiptapNode,
 } from '@tiptap/core'
-import type { EditorView } from '@tiptap/pm/view'
 import { ReactNodeViewRenderer } from '@tiptap/react'
 import { shownMentionLabel } from '../mentions/mention-displays'
 import { CodeBlockNodeView } from '../nodes/code-block/code-block-view'
@@ -121,25 +119,11 @@ function isNextNumber({ match, range, state }: RuleProps): boolean {
   return [1, next].includes(Number(match[1]))
 }
 
-const DASHED_SCRIPT = /\p{Script=Cyrillic}|\p{Script=Greek}|\p{Script=Arabic}|\p{Script=Hebrew}/u
-
-/**
- * The first lines of a text are too short to tell the language. Their letters may do, or else the computer's language:
- * there is no spelling in Polish or Swedish.
- */
-function isSpokenWithDashes({ dom, state: { doc } }: EditorView): boolean {
-  const start = doc.textBetween(0, Math.min(doc.content.size, 100), ' ')
-  const languages = [dom.lang, languageOf(start, navigator.language)]
-  return languages.some(hasDashedSpeech) || DASHED_SCRIPT.test(start)
-}
-
-/** For stories: where "- " begins a speech, only "* " begins a list. */
+/** For stories: "* " begins a list, and "- " is a dash, with which speeches begin in many languages. */
 export const besideSpeech = (stored: AnyExtension) =>
   (stored as TiptapNode).extend({
     addInputRules() {
-      const isMeant = ({ match }: RuleProps) =>
-        match[1] !== '-' || !isSpokenWithDashes(this.editor.view)
-      return this.parent?.().map(rule => onlyWhere(isMeant, rule)) ?? []
+      return this.parent?.().map(rule => onlyWhere(({ match }) => match[1] !== '-', rule)) ?? []
     },
   })
 

@@ -5,7 +5,7 @@ import type { Editor } from '@tiptap/core'
 import { Slice } from '@tiptap/pm/model'
 import { Selection, TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
-import { describe, expect, it, onTestFinished, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { isPlainColor } from '../import/page/plain-color'
 import { linesOf, openEditor } from '../testing/open-editor'
@@ -126,32 +126,13 @@ it.each([
 })
 
 it.each([
-  ['chapter', 'en-GB', 'One', '- ', 'bulletList'],
-  ['chapter', 'en-GB', 'Глава', '- ', 'paragraph'],
-  ['chapter', 'en-GB', 'الفصل', '- ', 'paragraph'],
-  ['chapter', 'fa', '1', '- ', 'paragraph'],
-  ['chapter', 'fr', 'Un', '- ', 'paragraph'],
-  ['chapter', 'fr', 'Un', '* ', 'bulletList'],
-  ['character', 'fr', 'Un', '- ', 'bulletList'],
-])('in a %s in %s below %s, %j begins a %s', (kind, language, above, keys, type) => {
-  const editor = openEditor([above, ''], { isStory: kind === 'chapter' })
-  editor.commands.focus('end')
-  editor.view.dom.lang = language
+  ['chapter', '- ', 'paragraph'],
+  ['chapter', '* ', 'bulletList'],
+  ['character', '- ', 'bulletList'],
+])('in a %s, %j begins a %s', (kind, keys, type) => {
+  const editor = openEditor([''], { isStory: kind === 'chapter' })
   typeKeys(editor, keys)
-  expect(editor.state.doc.child(1).type.name).toBe(type)
-})
-
-it.each([
-  ['Rozdział 1', 'paragraph'],
-  ['The rain was cold, and it had not stopped.', 'bulletList'],
-])('on a Polish computer, "- " below %j begins a %s', (above, type) => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('pl')
-  onTestFinished(() => void vi.restoreAllMocks())
-  const editor = openEditor([above, ''], { isStory: true })
-  editor.commands.focus('end')
-  editor.view.dom.lang = 'en-GB'
-  typeKeys(editor, '- ')
-  expect(editor.state.doc.child(1).type.name).toBe(type)
+  expect(editor.state.doc.firstChild!.type.name).toBe(type)
 })
 
 function copyAll({ state, view }: ReturnType<typeof openEditor>): string {

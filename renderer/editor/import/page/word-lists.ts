@@ -1,4 +1,4 @@
-import { speechDashesOf } from '@shared/spelling/text-language'
+import { isSpeechDash } from '../speech-dash'
 
 type ListItem = {
   /** The element that the item takes the place of. */
@@ -18,25 +18,25 @@ type OpenLists = readonly (Pick<ListItem, 'level' | 'tag'> & { readonly list: El
 export function nestWordLists(page: Document, isStory: boolean): void {
   const elements = page.querySelectorAll('[style*="mso-list"], .ListContainerWrapper')
   if (elements.length === 0) return
-  const isSpeechDash = speechDashesOf(page.body.textContent, isStory)
   let open: OpenLists = []
   for (const element of elements) {
     const item = element.matches('.ListContainerWrapper')
       ? readWebItem(element)
-      : readWordItem(element, isSpeechDash)
+      : readWordItem(element, isStory)
     if (!item) continue
     const isNextItem = open[0]?.list === item.source.previousElementSibling
     open = moveIntoList(item, isNextItem ? open : [])
   }
 }
 
-function readWordItem(marker: Element, isSpeechDash: (sign: string) => boolean): ListItem | null {
+function readWordItem(marker: Element, isStory: boolean): ListItem | null {
   const isMarker = /mso-list:\s*Ignore/.test(marker.getAttribute('style')!)
   const source = isMarker && marker.closest('p, h1, h2, h3, h4, h5, h6')
   if (!source) return null
   const sign = marker.textContent.trim()
   marker.remove()
-  if (source.tagName !== 'P' || isSpeechDash(sign)) {
+  const level = Number(/mso-list:[^;]*level(\d)/.exec(source.getAttribute('style') ?? '')?.[1] ?? 1)
+  if (source.tagName !== 'P' || (level === 1 && isSpeechDash(sign, isStory))) {
     source.prepend(`${sign} `) // the number of a chapter, or the dash of a speech
     return null
   }
@@ -45,7 +45,7 @@ function readWordItem(marker: Element, isSpeechDash: (sign: string) => boolean):
   return {
     source,
     content: [source],
-    level: Number(/mso-list:[^;]*level(\d)/.exec(source.getAttribute('style') ?? '')?.[1] ?? 1),
+    level,
     tag: isNumber ? 'ol' : 'ul',
     start: /(\d+)\D*$/.exec(sign)?.[1],
     type: /^\W*([ai])\W+$/i.exec(sign)?.[1],

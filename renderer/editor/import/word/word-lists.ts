@@ -7,12 +7,13 @@ import {
   nextListNumbers,
 } from '@word-layout/read/numbering'
 import type { StyleSheet } from '@word-layout/read/styles'
+import { isSpeechDash } from '../speech-dash'
 import type { TextStyle } from './word-styles'
 
 export type Lists = {
   readonly lists: ReadonlyMap<string, ListDefinition>
   readonly counters: ListCounters
-  readonly isSpeechDash: (sign: string) => boolean
+  readonly isStory: boolean
 }
 
 /** The number of a paragraph, or its bullet. */
@@ -49,7 +50,7 @@ const isFurther = ({ format, text }: ListLevel) => format === 'bullet' && /^[\s\
 export function readListItem(
   properties: MaybeElement,
   { chain }: TextStyle,
-  { lists, counters, isSpeechDash }: Lists,
+  { lists, counters, isStory }: Lists,
 ): ListItem | undefined {
   const own = child(properties, 'w:numPr')
   const numbering = {
@@ -60,7 +61,7 @@ export function readListItem(
   if (!found?.level) return undefined
   const { id, list, index, level } = found
   const isBullet = level.format === 'bullet'
-  const isSpeech = isBullet && isSpeechDash(level.text)
+  const isSpeech = isBullet && index === 0 && isSpeechDash(level.text, isStory)
   const numbers = isBullet ? [] : nextListNumbers(counters, id, list, index)
   return {
     level: index,

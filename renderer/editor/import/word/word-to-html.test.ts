@@ -80,7 +80,7 @@ const NUMBERING = `<w:abstractNum w:abstractNumId="0">${level(0, 'lowerLetter')}
   <w:abstractNum w:abstractNumId="3">${level(0, 'decimalZero')}</w:abstractNum>
   <w:abstractNum w:abstractNumId="4">${level(0, 'none').replace('</w:lvl>', '<w:lvlText w:val="%1"/></w:lvl>')}</w:abstractNum>
   <w:abstractNum w:abstractNumId="5">${[' ', '\uf020'].map((sign, at) => level(at, 'bullet').replace('</w:lvl>', `<w:lvlText w:val="${sign}"/></w:lvl>`)).join('')}</w:abstractNum>
-  <w:abstractNum w:abstractNumId="6">${level(0, 'bullet').replace('</w:lvl>', '<w:lvlText w:val="–"/></w:lvl>')}</w:abstractNum>
+  <w:abstractNum w:abstractNumId="6">${[0, 1].map(at => level(at, 'bullet').replace('</w:lvl>', '<w:lvlText w:val="–"/></w:lvl>')).join('')}</w:abstractNum>
   <w:num w:numId="8"><w:abstractNumId w:val="6"/></w:num>
   <w:num w:numId="7"><w:abstractNumId w:val="5"/></w:num>
   <w:num w:numId="6"><w:abstractNumId w:val="4"/></w:num>
@@ -497,16 +497,16 @@ it.each([
     `<p align="center">Be still.</p><p>${LONG}</p><p align="center">12 March</p><p>${LONG}</p>`,
   ],
   [
-    'the dashes of French speeches, of which Word makes a list',
+    'the dashes of speeches, of which Word makes a list',
     p(run('Le vent se leva.')) +
       p(run('Il est tard.'), listed(8)) +
       p(run('Pas pour la mer.'), listed(8)),
     '<p>Le vent se leva.</p><p>– Il est tard.</p><p>– Pas pour la mer.</p>',
   ],
   [
-    'an English list with dashes',
-    p(run('The wind was up.')) + p(run('It was late.'), listed(8)),
-    '<p>The wind was up.</p><ul><li>It was late.</li></ul>',
+    'a list with dashes on its second level',
+    p(run('tea'), listed(1)) + p(run('Green'), listed(8, 1)),
+    '<ol type="a" start="1"><li>tea<ul><li>Green</li></ul></li></ol>',
   ],
   [
     'the colours of highlighted words, but no grey or white from a web page',
@@ -715,7 +715,7 @@ it.each([
   expect(await wordToHtml(zipSync(Object.fromEntries(others)))).toBe(html)
 })
 
-it('keeps a French list with dashes where nobody speaks', async () => {
+it('keeps a list with dashes where nobody speaks', async () => {
   const file = wordFile(p(run('Le vent se leva.')) + p(run('Il est tard.'), listed(8)))
   expect(await wordToHtml(file, false)).toBe(
     '<p>Le vent se leva.</p><ul><li>Il est tard.</li></ul>',

@@ -1,11 +1,10 @@
-import { speechDashesOf } from '@shared/spelling/text-language'
 import {
   type DocumentInput,
   readPart,
   relatedPath,
   relationshipsOf,
 } from '@word-layout/package/document-parts'
-import { child, descendants } from '@word-layout/package/xml'
+import { child } from '@word-layout/package/xml'
 import { readNumbering } from '@word-layout/read/numbering'
 import { readStyleSheet } from '@word-layout/read/styles'
 import { strFromU8, unzipSync } from 'fflate'
@@ -94,14 +93,13 @@ function writeDocument(file: DocumentInput, isStory: boolean, namePicture?: Pict
   const sheet = readStyleSheet(read('styles').root, undefined)
   const lists = readNumbering(read('numbering').root, sheet)
   const stories = { footnote: read('footnotes'), endnote: read('endnotes') }
-  const words = descendants(body, 'w:t').map(({ text }) => text)
   const notes: { readonly id: string; readonly write: () => string }[] = []
   const context: WordContext = {
     file,
     readStyle: styleReader(withLinkedLists(sheet, lists)),
     lists,
     counters: new Map(),
-    isSpeechDash: speechDashesOf(words.join(' '), isStory),
+    isStory,
     openFields: [],
     relationships: document.relationships,
     addNote: ({ name, attributes }) => {
