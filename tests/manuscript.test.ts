@@ -217,7 +217,7 @@ test('a quotation is hyphenated and justified, and leaves no line of a paragraph
       return {
         lineCounts,
         text: slice.textContent,
-        unbrokenDashes: [...slice.querySelectorAll('.pag-joined')].filter(
+        unbrokenDashes: [...slice.querySelectorAll('[style*=nowrap]')].filter(
           joined =>
             new Set([...joined.getClientRects()].map(({ top }) => Math.round(top))).size === 1,
         ).length,

@@ -1,4 +1,4 @@
-import { languageOf } from '@shared/spelling/text-language'
+import { languageOf } from '@shared/languages/text-language'
 
 /** What computers wrote before UTF-8, and in which languages. Nearly any text can be read as one of the last. */
 const OLD_ENCODINGS = {

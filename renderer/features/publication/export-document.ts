@@ -55,14 +55,15 @@ async function saveDocument(
       })
     }
     case 'Html': {
-      const body = await buildExportDocumentBody(document, { isForPrint: false })
+      const writer = await readWriter(document.content)
+      const body = await buildExportDocumentBody(document, { isForPrint: false, ...writer })
       return window.api.saveExportFile({
         kind: 'html',
         fileName: title,
         contents: splitAtPictures(
           buildHtmlPage({
             title,
-            ...(await readWriter(document.content)),
+            ...writer,
             css: DOCUMENT_PAGE_CSS,
             body,
           }),
@@ -72,12 +73,13 @@ async function saveDocument(
     case 'Pdf': {
       const { fontFamilies, characters } = collectDocumentAssets(document.content)
       const css = (await collectFontFaces(fontFamilies, characters.join(''))) + DOCUMENT_PRINT_CSS
-      const body = await buildExportDocumentBody(document, { isForPrint: true })
+      const writer = await readWriter(document.content)
+      const body = await buildExportDocumentBody(document, { isForPrint: true, ...writer })
       return window.api.exportPdfFromHtml({
         title,
         html: buildHtmlPage({
           title,
-          ...(await readWriter(document.content)),
+          ...writer,
           css,
           body,
           isSealed: true,

@@ -26,8 +26,8 @@ import {
   selectedFontAtom,
   selectedTitleFontAtom,
 } from '@pages/foundation/preferences/interface-preferences'
+import { languageOfText } from '@shared/languages/text-language'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
-import { languageOfText } from '@shared/spelling/text-language'
 import { type Query, useQueryClient } from '@tanstack/react-query'
 import { useAtomValue } from 'jotai'
 import { useEffect, useState } from 'react'

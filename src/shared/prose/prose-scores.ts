@@ -1,5 +1,5 @@
+import { languageRow } from '../languages/language-table'
 import { isEnglishLanguage } from '../spelling/languages'
-import { everydayWordsOf } from '../spelling/text-language'
 import { clamp } from '../utils/clamp'
 import type { ProseOutline } from './prose-outline'
 import { issuesJudgedIn, STYLE_ISSUES, type StyleIssue, styleIssueFinders } from './style-issues'
@@ -57,7 +57,7 @@ export function computeStyleIssues(outline: ProseOutline) {
   const readabilityIssues = Object.fromEntries(
     STYLE_ISSUES.map(issue => [issue, countOf(issue)]),
   ) as Record<StyleIssue, number>
-  const canScore = outline.words.length > 0 && everydayWordsOf(outline.language)
+  const canScore = outline.words.length > 0 && languageRow(outline.language)
   const score = canScore ? strengthScore(readabilityIssues, outline) : null
   return {
     judgedIssues,

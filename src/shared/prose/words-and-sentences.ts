@@ -10,11 +10,11 @@ const PARAGRAPH_SEPARATOR = '\u2029'
 
 const collapsed = (text: string) => text.replace(/\s+/g, ' ').trim()
 
-/** Turkish has an i without a dot, and one that keeps it as a capital. */
-export const lowerCaseIn = (language: string | null) =>
-  language === 'tr'
-    ? (text: string) => text.toLocaleLowerCase(language)
-    : (text: string) => text.toLowerCase()
+/** Turkish has an i without a dot, and one that keeps it as a capital. With a country, each call would take longer. */
+export function lowerCaseIn(language: string | null) {
+  const [code] = (language ?? 'en').split('-')
+  return (text: string) => text.toLocaleLowerCase(code)
+}
 
 /** What the analysis of a text reads: no code, no title, mentions by their labels. */
 export const analysisPlainText = (content: unknown) =>

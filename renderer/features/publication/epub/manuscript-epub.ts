@@ -2,6 +2,7 @@ import type { CustomFont } from '@shared/typography/custom-fonts'
 import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 import { strToU8, type Zippable, zipSync } from 'fflate'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
+import { joinSigns } from '../html/join-signs'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel, ReaderCover } from '../model/export-model'
 import type { Writer } from '../model/writer'
@@ -72,6 +73,7 @@ function sectionItem(
   language: string,
   textSizePx: number,
 ): PackageItem {
+  joinSigns(content, language)
   return {
     id: `section-${index + 1}`,
     href: `text/${fileName}`,

@@ -4,11 +4,9 @@ import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { INDENT_FIRST_LINE_CLASS } from '@shared/typography/paragraph-indent-types'
-import { keepSignsWithWords } from '@shared/typography/signs-with-words'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 import { DOMSerializer, type Node } from '@tiptap/pm/model'
-import { textsIn } from '../pagination/texts-in'
 import { dividerMarkupOf, renderDecorationHtml } from './drawings-html'
 
 /** A document without a window, so its images are not fetched. */
@@ -77,9 +75,6 @@ function tidy(container: HTMLElement): void {
     paragraph.className = INDENT_FIRST_LINE_CLASS
   for (const block of all('p, h1, h2, h3, h4, h5, h6, summary, pre, ul, ol, blockquote'))
     setDirection(block)
-  for (const text of textsIn(container))
-    if (!text.parentElement!.closest('pre, code')) text.data = keepSignsWithWords(text.data)
-  for (const mark of all('sup')) if (!/\s/.test(mark.textContent)) joinToWordBefore(mark)
   for (const words of all('span[data-color]')) words.removeAttribute('data-color')
   for (const link of all('a[href]')) link.setAttribute('href', encodeAddress(link))
   // An empty paragraph is a line of space, which HTML would drop.
@@ -102,46 +97,6 @@ const encodeAddress = (link: HTMLElement) =>
     .getAttribute('href')!
     .trim()
     .replace(/[\s"<>\\^`{|}[\]]|%(?![\da-f]{2})/gi, encodeURIComponent)
-
-/** Keeps a note's mark on the line of the word before it: browsers may break the line after a full stop. */
-function joinToWordBefore(mark: HTMLElement): void {
-  let before = mark.previousSibling
-  while (before?.lastChild) before = before.lastChild
-  const place = before?.nodeValue?.search(/[^\s\p{L}\p{N}]$/u) ?? -1
-  if (!before || place < 0) return
-  const range = mark.ownerDocument.createRange()
-  range.setStart(before, place)
-  range.setEndAfter(mark)
-  range.insertNode(joined(mark, range.extractContents()))
-}
-
-const WORD_AND_DASH = String.raw`\p{sc=Latin}+[^\s\p{L}—]*—(?![\p{L}\p{N}—])`
-/** Dashes with the words that they open or close, as in " —dijo Ana—, ". */
-const DASHED_WORD = new RegExp(
-  String.raw`((?<=\s)—[^\s\p{L}—]*(?:${WORD_AND_DASH}|\p{sc=Latin}+)|${WORD_AND_DASH})`,
-  'u',
-)
-
-/** Browsers may end a line on either side of a dash. */
-export function joinDashes(container: HTMLElement): void {
-  // names are texts of their own
-  container.normalize()
-  for (const text of textsIn(container)) {
-    const parts = text.data.split(DASHED_WORD)
-    if (parts.length > 1 && !text.parentElement!.closest('pre, code'))
-      text.replaceWith(...parts.map((part, index) => (index % 2 === 0 ? part : joined(text, part))))
-  }
-}
-
-function joined(
-  { ownerDocument }: HTMLElement | Text,
-  content: string | DocumentFragment,
-): HTMLElement {
-  const element = ownerDocument.createElement('span')
-  element.style.whiteSpace = 'nowrap'
-  element.append(content)
-  return element
-}
 
 /** Sets the direction only where it differs from that of the surrounding text. */
 function setDirection(block: HTMLElement): void {

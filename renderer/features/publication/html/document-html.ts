@@ -10,17 +10,18 @@ import {
   relationshipText,
 } from '../model/export-document'
 import { loadDividerMarks } from '../pagination/load-resources'
-import { joinDashes, renderContent } from './content-html'
+import { renderContent } from './content-html'
+import { joinSigns } from './join-signs'
 
 /** The `article` of one segment or concept. The printer finds stored pictures by their addresses. */
 export async function buildExportDocumentBody(
   { title, content, metadata }: ExportDocument,
-  { isForPrint }: { readonly isForPrint: boolean },
+  { isForPrint, language }: { readonly isForPrint: boolean; readonly language: string },
 ): Promise<string> {
   await loadDividerMarks(collectDocumentAssets(content))
   // A concept's title stands above its facts, and not once more below them.
   const rendered = renderContent((metadata ? withoutLeadingTitle(content) : content).content ?? [])
-  joinDashes(rendered)
+  joinSigns(rendered, language)
   if (!isForPrint) markStoredImages(rendered)
   const section = `<section class="${isForPrint ? 'content' : 'editor-content'}">${rendered.innerHTML}</section>`
   const parts = metadata

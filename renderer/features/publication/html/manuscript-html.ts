@@ -11,6 +11,7 @@ import type { ManuscriptPart } from '../model/merged-document'
 import type { Writer } from '../model/writer'
 import { loadDividerMarks } from '../pagination/load-resources'
 import { buildHtmlPage } from './html-page'
+import { joinSigns } from './join-signs'
 import { renderPart } from './part-html'
 import { contentRules } from './shared-rules'
 
@@ -23,7 +24,7 @@ export async function buildManuscriptHtml(
   const parts = model.parts.filter(({ nodes }) => nodes.length > 0)
   const sections = model.sections.filter(({ id }) => parts.some(isIn(id)))
   const body = `<article class="manuscript-document editor-content">
-${sections.map(({ id }) => sectionHtml(id, parts.filter(isIn(id)), id === sections.at(-1)?.id)).join('\n')}
+${sections.map(({ id }) => sectionHtml(id, parts.filter(isIn(id)), id === sections.at(-1)?.id, writer)).join('\n')}
 </article>`
   const fontFaces = buildFontFaceCss(
     selectUsedCustomFonts(customFonts, fontFamiliesOf(model)),
@@ -45,16 +46,22 @@ const isIn =
     entry.sectionId === sectionId
 
 /** Each section begins a new page, also one that runs on elsewhere: a browser changes running texts only there. */
-function sectionHtml(id: number, parts: readonly ManuscriptPart[], isLast: boolean): string {
+function sectionHtml(
+  id: number,
+  parts: readonly ManuscriptPart[],
+  isLast: boolean,
+  writer: Writer,
+): string {
   const end = parts.at(-1)?.entry
   const endsWithBreak = !isLast && end?.type === 'separator' && end.pageBreak
   const shown = endsWithBreak ? parts.slice(0, -1) : parts
-  return `<section class="manuscript-section-${id}">${shown.map(partHtml).join('\n')}</section>`
+  const html = shown.map(part => partHtml(part, writer)).join('\n')
+  return `<section class="manuscript-section-${id}">${html}</section>`
 }
 
 const PAGE_BREAK = '<div class="manuscript-separator-page-break"></div>'
 
-function partHtml(part: ManuscriptPart): string {
+function partHtml(part: ManuscriptPart, { language }: Writer): string {
   const { entry } = part
   if (entry.type === 'separator') {
     return entry.pageBreak
@@ -62,6 +69,7 @@ function partHtml(part: ManuscriptPart): string {
       : `<div class="manuscript-separator-gap" style="min-height:${entry.gapPx}px"></div>`
   }
   const rendered = renderPart(part, () => '')
+  joinSigns(rendered, language)
   markStoredImages(rendered)
   return rendered.innerHTML
 }

@@ -1,7 +1,7 @@
 import { escapeHtml } from '@shared/utils/escape-html'
 import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptPart } from '../model/merged-document'
-import { joinDashes, renderContent } from './content-html'
+import { renderContent } from './content-html'
 
 export const CONTENTS_CLASS = 'manuscript-export-contents'
 
@@ -19,7 +19,6 @@ export function renderPart(
   const container = renderContent(
     nodes.filter(({ attrs }) => attrs?.manuscriptTocTargetEntryId === undefined),
   )
-  joinDashes(container)
   if (entry.type !== 'separator' && entry.title !== undefined)
     container.firstElementChild?.classList.add(TITLE_CLASSES[entry.type])
   if (entry.type === 'toc' && entry.entries.length > 0) {

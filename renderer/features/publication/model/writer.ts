@@ -1,5 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
-import { languageOfText } from '@shared/spelling/text-language'
+import { languageOfText } from '@shared/languages/text-language'
 
 /** What an exported file says about its writer. */
 export type Writer = {

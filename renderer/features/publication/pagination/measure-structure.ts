@@ -1,4 +1,5 @@
 import { renderContent } from '../html/content-html'
+import { joinSigns } from '../html/join-signs'
 import { columnStyle } from '../pages/column-style'
 import type { Measurer, PaginationContext } from './page-records'
 import { PARAGRAPHS, separateLines } from './separate-lines'
@@ -50,7 +51,7 @@ function tableHeadHeight(host: HTMLElement, { contentHeight }: PaginationContext
 /** Sets the size of images before they load, and removes links, which pages don't need. */
 function structureHtml(
   content: HTMLElement,
-  { imageSizes, hyphenator }: PaginationContext,
+  { imageSizes, hyphenator, language }: PaginationContext,
 ): string {
   for (const image of content.querySelectorAll('img')) {
     const size = imageSizes.get(image.getAttribute('src') ?? '')
@@ -62,40 +63,11 @@ function structureHtml(
     image.style.width ||= `${size.width}px`
   }
   for (const link of content.querySelectorAll('a')) link.replaceWith(...link.childNodes)
-  const prose = textsIn(content).filter(text => !text.parentElement!.closest('pre, code'))
-  if (hyphenator) for (const text of prose) text.data = hyphenator.hyphenateText(text.data)
-  for (const [index, text] of prose.entries()) joinToWordBefore(text, prose[index - 1])
-  for (const text of prose) joinDashes(text)
+  if (hyphenator)
+    for (const text of textsIn(content))
+      if (!text.parentElement!.closest('pre, code')) text.data = hyphenator.hyphenateText(text.data)
+  joinSigns(content, language)
   return content.innerHTML
-}
-
-/* A dash stays on the line of the letter before it, or behind it in " —dijo". A word joiner would turn up in copied text. */
-
-function joinDashes(text: Text): void {
-  const parts = text.data.split(/((?<!\S)[—–-]+\S|\S—+|--+)/u)
-  if (parts.length === 1) return
-  text.replaceWith(...parts.map((part, index) => (index % 2 === 0 ? part : joined(text, part))))
-}
-
-/** Joins a dash to the word before it, also when that is in another text node, as after italics. */
-function joinToWordBefore(text: Text, before: Text | undefined): void {
-  const [dashes] = /^—+/.exec(text.data) ?? []
-  const [letter] = /\S$/u.exec(before?.data ?? '') ?? []
-  if (!dashes || !letter || !before || paragraphOf(before) !== paragraphOf(text)) return
-  const range = text.ownerDocument.createRange()
-  range.setStart(before, before.length - letter.length)
-  range.setEnd(text, dashes.length)
-  const content = range.extractContents()
-  range.insertNode(joined(text, content))
-}
-
-const paragraphOf = (text: Text) => text.parentElement!.closest(PARAGRAPHS)
-
-function joined({ ownerDocument }: Text, content: string | Node): HTMLElement {
-  const element = ownerDocument.createElement('span')
-  element.className = 'pag-joined'
-  element.append(content)
-  return element
 }
 
 /** Where a page may end: never after the first or before the last line of a paragraph or of the whole. */

@@ -5,7 +5,7 @@ import {
   prepareRichInline,
   type RichInlineLine,
 } from '@chenglou/pretext/rich-inline'
-import { joinDashes, keepSignsWithWords, WORD_JOINER } from '@shared/typography/signs-with-words'
+import { keepSignsWithWords, WORD_JOINER } from '@shared/typography/signs-with-words'
 import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
 import type { Measurer } from './page-records'
@@ -25,11 +25,11 @@ const LEAST_FILLED = 3 / 4
 const scaledFont = ({ isItalic, fontWeight, fontSizePx, fontFamily }: Font) =>
   `${isItalic ? 'italic ' : ''}${fontWeight} ${fontSizePx * SCALE}px ${fontFamily}`
 
-function prepare(runs: readonly InlineRun[], block: Font) {
+function prepare(runs: readonly InlineRun[], block: Font, language = '') {
   const items = runs.map((run, index) => {
     const font = runFont(run, block)
     return {
-      text: joinToWords(run, runs[index - 1]?.text).replaceAll('\t', TAB),
+      text: joinToWords(run, language, runs[index - 1]?.text).replaceAll('\t', TAB),
       font: scaledFont(font),
       letterSpacing: font.letterSpacingPx * SCALE,
     }
@@ -38,14 +38,13 @@ function prepare(runs: readonly InlineRun[], block: Font) {
 }
 
 /** Keeps the mark of a note, a dash without a space beside it, and French signs on the line of their word. */
-function joinToWords({ text: words, marks }: InlineRun, textBefore = ''): string {
-  const text = keepSignsWithWords(words)
+function joinToWords({ text, marks }: InlineRun, language: string, textBefore = ''): string {
   const isNoteMark = marks.includes('superscript') && /\S$/.test(textBefore)
-  return isNoteMark ? WORD_JOINER + text : joinDashes(text, textBefore)
+  return (isNoteMark ? WORD_JOINER : '') + keepSignsWithWords(text, language, textBefore)
 }
 
-export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
-  const { items, prepared } = prepare(runs, font)
+export const breakLines: Measurer['breakLines'] = (runs, font, widthOf, language) => {
+  const { items, prepared } = prepare(runs, font, language)
   const lines: RichInlineLine[] = []
   for (;;) {
     const range = layoutNextRichInlineLineRange(

@@ -83,6 +83,7 @@ export type Measurer = {
     runs: readonly InlineRun[],
     font: Font,
     widthOf: (line: number) => number,
+    language: string,
   ) => Omit<TextLine, 'heightPx' | 'indentPx'>[]
   readonly widthOf: (run: InlineRun, font: Font) => number
   /** How far the letters reach below the baseline. */
@@ -97,6 +98,8 @@ export type PaginationContext = {
   readonly contentWidth: number
   readonly contentHeight: number
   readonly style: PublicationDocumentStyle
+  /** That of the text. */
+  readonly language: string
   readonly hyphenator?: Hyphenator
   readonly imageSizes: ReadonlyMap<string, ImageSize>
   readonly sectionStartRules: ReadonlyMap<number, SectionStartRule>

@@ -13,7 +13,7 @@ let measuredWithFonts = 0
 
 /**
  * The pages of a manuscript, for the reader and the PDF alike. Fonts and images are loaded first.
- * `language` is that of the text, for its hyphens.
+ * `language` is that of the text.
  */
 export async function paginateManuscript(
   model: ManuscriptExportModel,
@@ -49,6 +49,7 @@ async function prepareContext(
     contentWidth: Math.max(1, model.column.widthPx),
     contentHeight: Math.max(1, model.column.heightPx),
     style,
+    language,
     hyphenator,
     imageSizes,
     sectionStartRules: new Map(model.sections.map(({ id, startRule }) => [id, startRule])),

@@ -28,6 +28,7 @@ const context: PaginationContext = {
     lineHeight: 2,
     paragraphSpacingPx: 0,
   },
+  language: 'en',
   imageSizes: new Map([['ebb.png', { width: 100, height: 100 }]]),
   sectionStartRules: new Map([[2, 'recto']]),
   measurer: {

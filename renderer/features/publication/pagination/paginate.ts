@@ -52,7 +52,7 @@ const keyOf = (context: PaginationContext) =>
     context.style,
     context.contentWidth,
     context.contentHeight,
-    context.hyphenator?.locale,
+    context.language,
     [...context.imageSizes],
     [...context.sectionStartRules],
     context.measurerVersion,

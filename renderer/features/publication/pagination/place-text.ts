@@ -83,7 +83,7 @@ function countFitting(lines: readonly TextLine[], layouter: PublicationPageLayou
 }
 
 function setText(block: TextBlock, style: BlockStyle, context: PaginationContext): SetText {
-  const { measurer, contentWidth, hyphenator } = context
+  const { measurer, contentWidth, hyphenator, language } = context
   const isContentsRow = block.tocTargetEntryId !== undefined
   const runs =
     hyphenator && block.kind !== 'code' && !isContentsRow
@@ -103,7 +103,8 @@ function setText(block: TextBlock, style: BlockStyle, context: PaginationContext
       : 0
   const hangingIndent = isContentsRow ? style.fontSizePx * CONTENTS_INDENT_EM : 0
   const indentOf = (line: number) => (line === 0 ? indent : hangingIndent)
-  const lines = measurer.breakLines(runs, style, line => contentWidth - reserve - indentOf(line))
+  const widthOf = (line: number) => contentWidth - reserve - indentOf(line)
+  const lines = measurer.breakLines(runs, style, widthOf, language)
   return {
     lines: lines.map((line, index) => ({
       ...line,
@@ -144,6 +145,7 @@ function splitInitial(
     rest,
     style,
     line => contentWidth - (line < linesBeside ? occupiedWidthPx : 0),
+    context.language,
   )
   const lines = Array.from({ length: Math.max(linesBeside, broken.length) }, (_, index) => {
     const line = broken[index] ?? { runs: [], isClosed: true }
