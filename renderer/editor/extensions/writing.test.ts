@@ -55,6 +55,34 @@ describe('blocks', () => {
     expect(idsOf(editor)).toEqual(['a', 'b'])
   })
 
+  it.each([
+    ['a line that is begun above it', (editor: Editor) => editor.commands.splitBlock()],
+    [
+      'lines that are pasted above it',
+      (editor: Editor) => editor.view.pasteHTML('<p>x</p><p></p>'),
+    ],
+  ])('keep their id when they get %s', (_, write) => {
+    const editor = openEditor([
+      paragraph('one', { blockId: 'a' }),
+      paragraph('two', { blockId: 'b' }),
+    ])
+    const expectOwnIds = () => {
+      const ids = idsOf(editor)
+      const idOf = (words: string) => ids[linesOf(editor).indexOf(words)]
+      expect([idOf('one'), idOf('two')]).toEqual(['a', 'b'])
+      expect(new Set(ids).size).toBe(ids.length)
+    }
+    editor.commands.setTextSelection(6)
+    write(editor)
+    expect(editor.state.doc.childCount).toBe(3)
+    expectOwnIds()
+    for (const command of ['undo', 'redo', 'undo'] as const) {
+      editor.commands[command]()
+      expectOwnIds()
+    }
+    expect(linesOf(editor)).toEqual(['one', 'two'])
+  })
+
   it('are put right when a document opens, without an undo step or a save', async () => {
     const editor = openEditor([
       'one',
@@ -81,7 +109,7 @@ describe('blocks', () => {
     expect(second).toBeTruthy()
   })
 
-  it('go by the id that the notes pinned to them name', () => {
+  it('keep their ids when a passage arrives with a note that was pinned to it in one of them', () => {
     const pinned: RichContentNode = {
       type: 'paragraph',
       content: [
@@ -99,13 +127,13 @@ describe('blocks', () => {
     const node = editor.schema.nodeFromJSON(pinned)
     editor.view.dispatch(editor.state.tr.insert(editor.state.doc.content.size, node))
     const [first, second] = idsOf(editor)
-    expect(second).toBe('a')
-    expect(first).not.toBe('a')
+    expect(first).toBe('a')
+    expect(second).not.toBe('a')
 
     // a copy has neither the id nor the note, and its speech is another one of the same speaker
     const position = editor.state.doc.child(0).nodeSize
     duplicateBlock(editor, { node: editor.state.doc.child(1), position })
-    expect(idsOf(editor).indexOf('a')).toBe(1)
+    expect(idsOf(editor)[1]).toBe(second)
     const [speech, ...others] = editor.state.doc.child(2).child(1).marks
     expect(others).toEqual([])
     expect(speech?.attrs).toEqual({ dialogueId: expect.any(String), speakerConceptId: 7 })

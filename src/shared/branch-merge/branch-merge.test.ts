@@ -9,7 +9,6 @@ import {
   type MergeSide,
 } from './compare-branch-documents'
 import { compareWriting } from './compare-writing'
-import { followWords } from './follow-words'
 
 /** "a:Rain" is a paragraph with the id a; without a colon it has none. */
 function paragraph(line: string): RichContentNode {
@@ -74,6 +73,23 @@ describe('compareBranchDocuments', () => {
       doc('b:Two', 'c:Three', 'a:One'),
       doc('a:One', 'b:Two', 'c:Three'),
       [{ source: [[], ['a:One']] }, ['b:Two', 'c:Three'], { source: [['a:One'], []] }],
+    ],
+    [
+      'written above a paragraph on the source, which the target corrected',
+      doc('a:Rain fell.'),
+      doc('b:Gulls cried.', 'c:It was late.', 'a:Rain fell.'),
+      doc('a:Rain fell!'),
+      [
+        { source: [['b:Gulls cried.', 'c:It was late.'], []] },
+        { target: [['a:Rain fell.'], ['a:Rain fell!']] },
+      ],
+    ],
+    [
+      'corrected on both sides, below a line that the target wrote above it',
+      doc('a:Rain fell.'),
+      doc('a:Rain fell!'),
+      doc('b:Gulls cried.', 'a:Rain fell?'),
+      [{ target: [[], ['b:Gulls cried.']] }, { both: [['a:Rain fell!'], ['a:Rain fell?']] }],
     ],
     [
       'split on the source',
@@ -165,51 +181,20 @@ describe('compareBranchDocuments', () => {
   })
 })
 
-it('tells a new line from the paragraph below it, which left it its id, and which the other side corrected', () => {
-  const base = doc('a:Rain fell.')
-  const written = doc('a:Gulls cried.', 'c:It was late.', 'b:Rain fell.')
-  const corrected = doc('a:Rain fell!')
-  const compare = (...versions: Parameters<typeof followWords>[0]) =>
-    outline(compareBranchDocuments(...followWords(versions)))
-  expect(compare(base, written, corrected)).toEqual([
-    { source: [['a:Gulls cried.', 'c:It was late.'], []] },
-    { target: [['b:Rain fell.'], ['b:Rain fell!']] },
-  ])
-  expect(compare(base, corrected, written)).toEqual([
-    { target: [[], ['a:Gulls cried.', 'c:It was late.']] },
-    { source: [['b:Rain fell!'], ['b:Rain fell.']] },
-  ])
-})
-
-it('tells them apart also where both sides corrected the paragraph', () => {
-  const versions = [
-    doc('a:The rain fell on the harbour.'),
-    doc('a:The rain fell on the harbour!'),
-    doc('a:Gulls cried.', 'b:The rain fell on the old harbour.'),
-  ] as const
-  expect(outline(compareBranchDocuments(...followWords(versions)))).toEqual([
-    { target: [[], ['a:Gulls cried.']] },
-    { both: [['b:The rain fell on the harbour!'], ['b:The rain fell on the old harbour.']] },
-  ])
-})
-
 it('finds no change in a new line that the other side has, too, since an editor’s file brought it there', () => {
-  const written = doc('a:Gulls cried.', 'b:Rain fell.')
+  const written = doc('b:Gulls cried.', 'a:Rain fell.')
   const versions = [doc('a:Rain fell.'), doc('c:Gulls cried.', 'a:Rain fell.'), written] as const
-  expect(outline(compareWriting(...followWords(versions)))).toEqual([linesOf(written.content)])
+  expect(outline(compareWriting(...versions))).toEqual([linesOf(written.content)])
 })
 
 it.each([
   ['below', ['a:Fog.', 'c:Gulls cried.', 'b:Rain fell.']],
   ['above', ['c:Gulls cried.', 'a:Fog.', 'b:Rain fell.']],
-  ['below, with the id of the next one', ['a:Fog.', 'b:Gulls cried.', 'c:Rain fell.']],
-  ['above, with its id', ['a:Gulls cried.', 'c:Fog.', 'b:Rain fell.']],
 ])('keeps a new line that stands %s, when the other side removed a paragraph', (_, written) => {
   const versions = [doc('a:Fog.', 'b:Rain fell.'), doc('b:Rain fell.'), doc(...written)] as const
-  const hunks = compareBranchDocuments(...followWords(versions))
+  const hunks = compareBranchDocuments(...versions)
   const { merged } = assembleBranchMerge(versions[2], hunks, defaultMergeChoices(hunks, false))
-  const texts = linesOf(merged.content).map(line => line.split(':')[1])
-  expect(texts).toEqual(['Gulls cried.', 'Rain fell.'])
+  expect(linesOf(merged.content)).toEqual(['c:Gulls cried.', 'b:Rain fell.'])
 })
 
 describe('assembleBranchMerge', () => {

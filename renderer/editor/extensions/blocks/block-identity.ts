@@ -1,12 +1,12 @@
 import { createDocument, Extension } from '@tiptap/core'
 import { type Attrs, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
-import { Transform } from '@tiptap/pm/transform'
+import { Mapping, Transform } from '@tiptap/pm/transform'
 import { markProgramEdit } from '../program-edit'
 import { setBlockAttributes } from './block-attributes'
-import { changedRanges, type DocumentRange, rangesChangedBy } from './changed-ranges'
+import { changedRanges, type DocumentRange, rangesBefore, rangesChangedBy } from './changed-ranges'
 import { withoutIdentity } from './copied-content'
-import { blockAroundSelection, type PlacedNode } from './selected-blocks'
+import type { PlacedNode } from './selected-blocks'
 
 type Options = {
   readonly createId: () => string
@@ -85,21 +85,12 @@ export const markUpkeep = (transaction: Transaction) =>
 
 /** Corrects the block ids of a document that was just opened. */
 function assignMissingBlockIds(opened: Transform, { createId, isAnchorableBlock }: Options): void {
-  const { doc } = opened
-  const keepers = new Map<string, Node>()
-  doc.descendants(node => {
-    const id = isAnchorableBlock(node) && idOf(node)
-    if (!id) return
-    const keeper = keepers.get(id)
-    if (!keeper || (claimedId(node) === id && claimedId(keeper) !== id)) keepers.set(id, node)
-  })
-  // The same node object may stand at two places.
   const kept = new Set<string>()
   const ids = new Map<number, Attrs>()
-  doc.descendants((node, position) => {
+  opened.doc.descendants((node, position) => {
     if (!isAnchorableBlock(node)) return
     const id = idOf(node)
-    if (id && keepers.get(id) === node && !kept.has(id)) kept.add(id)
+    if (id && !kept.has(id)) kept.add(id)
     else ids.set(position, { blockId: createId() })
   })
   setBlockAttributes(opened, ids)
@@ -112,52 +103,51 @@ type Change = {
   readonly options: Options
 }
 
+/** A paragraph's id goes with its first letter. Of blocks without one that share an id, the first keeps it. */
 function settleIds(tr: Transaction, { transactions, oldState, newState, options }: Change): void {
   const { createId, isAnchorableBlock } = options
+  const mapping = new Mapping(transactions.flatMap(({ mapping }) => mapping.maps))
+  const ranges = rangesChangedBy(transactions)
+  const blocks = blocksWithin(newState.doc, ranges, isAnchorableBlock)
+  const former = blocksWithin(oldState.doc, rangesBefore(ranges, mapping), isAnchorableBlock)
+  if (hasSameIds(former, blocks)) return
+
+  const byLetter = followFirstLetters(former, mapping, newState.doc)
+  const given = new Set(byLetter.values())
   const counts = identityKey.getState(newState)!
-  const blocks = blocksWithin(newState.doc, rangesChangedBy(transactions), isAnchorableBlock)
-  const settled = new Set<number>()
-  const ids = new Map<number, Attrs>()
-  const setId = ({ position }: PlacedNode, id: string) => {
-    settled.add(position)
-    ids.set(position, { blockId: id })
-  }
-
-  // An emptied block that was replaced by a new one goes on as the same block.
-  const isCut = transactions.some(each => each.getMeta('uiEvent') === 'cut')
-  const cutFrom = isCut ? blockAroundSelection(oldState, isAnchorableBlock) : undefined
-  const cutId = cutFrom && idOf(cutFrom.node)
-  const caretBlock = isCut ? blockAroundSelection(newState, isAnchorableBlock) : undefined
-  if (cutId && caretBlock && !idOf(caretBlock.node) && !counts.has(cutId)) {
-    setId(caretBlock, cutId)
-  }
-
-  // Notes name the block they are pinned to, so the block follows its notes.
-  for (const block of blocks) {
-    const claimed = claimedId(block.node)
-    if (!claimed || settled.has(block.position)) continue
-    settled.add(block.position)
-    const others = (counts.get(claimed) ?? 0) - (idOf(block.node) === claimed ? 1 : 0)
-    if (others > 0) {
-      for (const other of blocksWithId(newState.doc, claimed, isAnchorableBlock)) {
-        if (other.position !== block.position) setId(other, createId())
-      }
-    }
-    if (idOf(block.node) !== claimed) setId(block, claimed)
-  }
-
-  const unsettled = blocks.filter(({ position }) => !settled.has(position))
-  for (const block of unsettled) if (!idOf(block.node)) setId(block, createId())
-  // If several blocks have one id, the first keeps it.
   const left = new Map<string, number>()
-  for (const block of unsettled.toReversed()) {
-    const id = idOf(block.node) ?? ''
+  const ids = new Map<number, Attrs>()
+  for (const { node, position } of blocks.toReversed()) {
+    const id = idOf(node) ?? ''
+    const own = byLetter.get(position)
     const count = left.get(id) ?? counts.get(id) ?? 0
-    if (count <= 1) continue
+    if (own ? own === id : count === 1 && !given.has(id)) continue
     left.set(id, count - 1)
-    setId(block, createId())
+    ids.set(position, { blockId: own ?? createId() })
   }
   setBlockAttributes(tr, ids)
+}
+
+/** Most keys change neither the ids of the blocks nor their order. */
+const hasSameIds = (former: readonly PlacedNode[], blocks: readonly PlacedNode[]) =>
+  former.length === blocks.length &&
+  former.every(({ node }, at) => idOf(node) !== null && idOf(node) === idOf(blocks[at]!.node))
+
+/** The ids of paragraphs, by the position of the block that now begins with their first letter. */
+function followFirstLetters(
+  former: readonly PlacedNode[],
+  mapping: Mapping,
+  doc: Node,
+): ReadonlyMap<number, string> {
+  const ids = new Map<number, string>()
+  for (const { node, position } of former) {
+    const id = idOf(node)
+    const letter = mapping.mapResult(position + 1)
+    if (!id || !node.isTextblock || node.childCount === 0 || letter.deletedAfter) continue
+    const place = doc.resolve(letter.pos)
+    if (place.parentOffset === 0) ids.set(place.before(), id)
+  }
+  return ids
 }
 
 function blocksWithin(
@@ -175,35 +165,17 @@ function blocksWithin(
   return [...blocks].map(([position, node]) => ({ position, node }))
 }
 
-const blocksWithId = (doc: Node, id: string, isWanted: Options['isAnchorableBlock']) =>
-  blocksWithin(
-    doc,
-    [{ from: 0, to: doc.content.size }],
-    node => isWanted(node) && idOf(node) === id,
-  )
-
 const idOf = ({ attrs }: Node): string | null =>
   typeof attrs.blockId === 'string' && attrs.blockId !== '' ? attrs.blockId : null
-
-/** The block id that the notes pinned to the block refer to. */
-function claimedId(block: Node): string | null {
-  if (!block.isTextblock) return null
-  for (let index = 0; index < block.childCount; index += 1) {
-    const anchor = block.child(index).marks.find(({ type }) => type.name === 'noteAnchor')
-    if (anchor?.attrs.blockId) return anchor.attrs.blockId
-  }
-  return null
-}
 
 const countIds = (doc: Node, { isAnchorableBlock }: Options): IdCounts =>
   addIds(new Map(), doc, [{ from: 0, to: doc.content.size }], isAnchorableBlock, 1)
 
 function recountIds(counts: IdCounts, transaction: Transaction, options: Options): IdCounts {
   const { isAnchorableBlock } = options
-  const back = transaction.mapping.invert()
   const change = new Map<string, number>()
   const ranges = changedRanges(transaction)
-  const before = ranges.map(({ from, to }) => ({ from: back.map(from, -1), to: back.map(to, 1) }))
+  const before = rangesBefore(ranges, transaction.mapping)
   addIds(change, transaction.before, before, isAnchorableBlock, -1)
   addIds(change, transaction.doc, ranges, isAnchorableBlock, 1)
   const changed = [...change].filter(([, difference]) => difference !== 0)

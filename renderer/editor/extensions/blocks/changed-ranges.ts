@@ -31,6 +31,12 @@ export function rangesChangedBy(changes: readonly Transform[]): DocumentRange[] 
   })
 }
 
+/** What stood in the old document where these ranges are now. */
+export function rangesBefore(ranges: readonly DocumentRange[], mapping: Mapping): DocumentRange[] {
+  const back = mapping.invert()
+  return ranges.map(({ from, to }) => ({ from: back.map(from, -1), to: back.map(to, 1) }))
+}
+
 export function mergeRanges(ranges: readonly DocumentRange[]): DocumentRange[] {
   const merged: { from: number; to: number }[] = []
   for (const { from, to } of [...ranges].sort((a, b) => a.from - b.from)) {

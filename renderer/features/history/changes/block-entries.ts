@@ -1,7 +1,4 @@
 import { wordsBetween } from '@pages/editor/extensions/blocks/block-text'
-import { followWords } from '@shared/branch-merge/follow-words'
-import { documentBlockId } from '@shared/branch-merge/merge-block-keys'
-import type { RichContentNode } from '@shared/content/rich-content'
 import type { Node } from '@tiptap/pm/model'
 
 /**
@@ -52,21 +49,3 @@ export function matchKeys(entries: readonly BlockEntry[], others: readonly Block
     entry.id && otherIds.has(entry.id) ? `id:${entry.id}` : contentKey(entry),
   )
 }
-
-/**
- * The entries with the ids that their paragraphs have in the other text. A line that is written or pasted at the start
- * of a paragraph takes its id: the paragraph would be marked as rewritten, and added once more below.
- */
-export function followParagraphs(
-  entries: readonly BlockEntry[],
-  others: readonly BlockEntry[],
-): BlockEntry[] {
-  const document = toDocument(entries)
-  const [followed] = followWords([document, toDocument(others), document])
-  return entries.map((entry, at) => ({ ...entry, id: documentBlockId(followed.content![at]!) }))
-}
-
-const toDocument = (entries: readonly BlockEntry[]): RichContentNode => ({
-  type: 'doc',
-  content: entries.map(({ id, node }) => ({ ...node.toJSON(), attrs: { blockId: id } })),
-})

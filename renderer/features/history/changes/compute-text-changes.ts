@@ -1,13 +1,6 @@
 import { countWords } from '@shared/content/word-count'
 import type { Node } from '@tiptap/pm/model'
-import {
-  type BlockEntry,
-  contentKey,
-  followParagraphs,
-  listBlocks,
-  matchKeys,
-  wordsOf,
-} from './block-entries'
+import { type BlockEntry, contentKey, listBlocks, matchKeys, wordsOf } from './block-entries'
 import { changedSpans, createDiffBudget, type DiffBudget } from './changed-spans'
 import { inlineChanges } from './inline-changes'
 import type { TextChange, TextChangeSummary } from './text-change'
@@ -18,9 +11,8 @@ export function computeTextChanges(
   newer: Node,
   budget = createDiffBudget(),
 ): TextChangeSummary {
-  const written = listBlocks(newer)
-  const olderBlocks = followParagraphs(listBlocks(older), written)
-  const newerBlocks = followParagraphs(written, olderBlocks)
+  const olderBlocks = listBlocks(older)
+  const newerBlocks = listBlocks(newer)
   const marks = new ChangeCollector(budget)
   let [olderAt, newerAt] = [0, 0]
   const compareMatchesUpTo = (end: number) => {

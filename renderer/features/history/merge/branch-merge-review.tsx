@@ -10,7 +10,6 @@ import {
   type MergeSide,
 } from '@shared/branch-merge/compare-branch-documents'
 import { compareWriting } from '@shared/branch-merge/compare-writing'
-import { followWords } from '@shared/branch-merge/follow-words'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -128,9 +127,7 @@ export function BranchMergeReview({ owner, appearance, comparison, onMerge, onCl
 function useReview(comparison: BranchComparison) {
   const { base, source, target, baseAmbiguous } = comparison
   const [compared] = useState(() => {
-    const hunks = compareWriting(
-      ...followWords([base ?? target.content, source.content, target.content]),
-    )
+    const hunks = compareWriting(base ?? target.content, source.content, target.content)
     const differences = hunks.filter(hunk => hunk.kind === 'difference')
     return {
       hunks,
