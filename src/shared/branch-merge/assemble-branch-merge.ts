@@ -1,6 +1,7 @@
-import type { RichContentMark, RichContentNode } from '../content/rich-content'
+import type { RichContentNode } from '../content/rich-content'
+import { anchorMarksIn } from '../planning/anchor-marks'
 import type { MergeChoices, MergeHunk } from './compare-branch-documents'
-import { documentBlockId } from './merge-block-keys'
+import { documentBlockId } from './match-blocks'
 
 export type AssembledMerge = {
   readonly merged: RichContentNode
@@ -42,35 +43,38 @@ function sidesOf(hunk: MergeHunk, takesSource: boolean) {
   return takesSource ? ([hunk.source, hunk.target] as const) : ([hunk.target, hunk.source] as const)
 }
 
-/** Where both sides brought the same id, the target's block keeps it, and the notes that hang on it. */
+/** Where both sides brought the same id, the target's block keeps it. A note pinned there isn't pinned to the copy, too. */
 function withUniqueBlockIds(
   blocks: readonly RichContentNode[],
   fromSource: ReadonlySet<number>,
 ): RichContentNode[] {
-  const taken = new Set<string>()
+  const kept = blocks.filter((_, index) => !fromSource.has(index))
+  const taken = new Set<unknown>(kept.flatMap(anchorMarksIn).map(({ anchorId }) => anchorId))
   const unique = blocks.map((block, index) =>
-    fromSource.has(index) ? block : withFreeBlockIds(block, taken, null),
+    fromSource.has(index) ? block : withFreeBlockIds(block, taken, false),
   )
   for (const index of fromSource) {
     const block = blocks[index]
-    if (block) unique[index] = withFreeBlockIds(block, taken, null)
+    if (block) unique[index] = withFreeBlockIds(block, taken, false)
   }
   return unique
 }
 
-/** `lostId` is the id that the block around the node had to give up. */
+/** `taken` holds the ids of blocks and of pinned notes. */
 function withFreeBlockIds(
   node: RichContentNode,
-  taken: Set<string>,
-  lostId: string | null,
+  taken: Set<unknown>,
+  isInCopy: boolean,
 ): RichContentNode {
   const id = documentBlockId(node)
   const isDuplicate = id !== null && taken.has(id)
   if (id) taken.add(id)
-  const lostHere = id ? (isDuplicate ? id : null) : lostId
+  const isCopy = id ? isDuplicate : isInCopy
 
-  const content = node.content?.map(child => withFreeBlockIds(child, taken, lostHere))
-  const marks = node.marks?.filter(mark => !isAnchorOn(mark, lostHere))
+  const content = node.content?.map(child => withFreeBlockIds(child, taken, isCopy))
+  const marks = node.marks?.filter(
+    ({ type, attrs }) => !isCopy || type !== 'noteAnchor' || !taken.has(attrs?.anchorId),
+  )
   const isUnchanged =
     !isDuplicate &&
     marks?.length === node.marks?.length &&
@@ -82,8 +86,4 @@ function withFreeBlockIds(
     ...(marks && { marks }),
     ...(content && { content }),
   }
-}
-
-function isAnchorOn(mark: RichContentMark, blockId: string | null): boolean {
-  return blockId !== null && mark.type === 'noteAnchor' && mark.attrs?.blockId === blockId
 }

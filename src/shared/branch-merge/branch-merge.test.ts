@@ -8,7 +8,6 @@ import {
   type MergeHunk,
   type MergeSide,
 } from './compare-branch-documents'
-import { compareWriting } from './compare-writing'
 
 /** "a:Rain" is a paragraph with the id a; without a colon it has none. */
 function paragraph(line: string): RichContentNode {
@@ -106,11 +105,22 @@ describe('compareBranchDocuments', () => {
       [{ both: [['a:Rain fell. She ran!'], ['a:Rain fell!', 'b:She ran.']] }],
     ],
     [
+      'joined on the source, and so short that little is left of it on the target',
+      doc('a:Rain fell.', 'b:She ran.'),
+      doc('a:Rain fell. She ran.'),
+      doc('a:Rain fell.', 'b:She ran softly.'),
+      [{ both: [['a:Rain fell. She ran.'], ['a:Rain fell.', 'b:She ran softly.']] }],
+    ],
+    [
       'joined on the source, where the target wrote between the two',
       doc('a:Rain fell.', 'b:She ran.'),
       doc('a:Rain fell. She ran.'),
       doc('a:Rain fell.', 'c:Gulls cried.', 'b:She ran.'),
-      [{ both: [['a:Rain fell. She ran.'], ['a:Rain fell.', 'c:Gulls cried.', 'b:She ran.']] }],
+      [
+        { source: [['a:Rain fell. She ran.'], ['a:Rain fell.']] },
+        { target: [[], ['c:Gulls cried.']] },
+        { source: [[], ['b:She ran.']] },
+      ],
     ],
     [
       'split on the source, where the target wrote on',
@@ -120,6 +130,38 @@ describe('compareBranchDocuments', () => {
       [
         { source: [['a:Rain fell.', 'b:She ran.'], ['a:Rain fell. She ran.']] },
         { target: [[], ['c:Gulls cried.']] },
+      ],
+    ],
+    [
+      'written at one place on both sides',
+      doc('a:Rain fell.'),
+      doc('a:Rain fell.', 'b:The gulls cried.'),
+      doc('a:Rain fell.', 'c:It was late.', 'd:She ran.'),
+      [
+        ['a:Rain fell.'],
+        { source: [['b:The gulls cried.'], []] },
+        { target: [[], ['c:It was late.', 'd:She ran.']] },
+      ],
+    ],
+    [
+      'written at one place on both sides, which also share a new paragraph',
+      doc('a:Rain fell.'),
+      doc('a:Rain fell.', 'b:No.', 'c:Gulls cried all night.'),
+      doc('a:Rain fell.', 'b:No.', 'd:It was late when she left.'),
+      [
+        ['a:Rain fell.', 'b:No.'],
+        { source: [['c:Gulls cried all night.'], []] },
+        { target: [[], ['d:It was late when she left.']] },
+      ],
+    ],
+    [
+      'corrected in two neighbours that share words',
+      doc('a:He walked slowly to the door.', 'b:Then he walked to the window.'),
+      doc('a:He walked to the door.', 'b:Then he went to the window.'),
+      doc('a:He walked slowly to the door.', 'b:Then he walked to the window.'),
+      [
+        { source: [['a:He walked to the door.'], ['a:He walked slowly to the door.']] },
+        { source: [['b:Then he went to the window.'], ['b:Then he walked to the window.']] },
       ],
     ],
     [
@@ -153,13 +195,25 @@ describe('compareBranchDocuments', () => {
     [
       'new in both, corrected on the source, and continued on the target',
       doc('a:One'),
-      doc('a:One', 'She left the old inn at nine.', 'Gulls cried.'),
-      doc('a:One', 'She left the inn at nine.', 'Gulls cried.', 'Then the bell rang.'),
+      doc(
+        'a:One',
+        'b:She left the old inn at nine.',
+        'c:The old bell in the tower rang.',
+        'd:Fog.',
+      ),
+      doc(
+        'a:One',
+        'e:She left the inn at nine.',
+        'f:The bell in the tower rang.',
+        'g:Fog.',
+        'h:No.',
+      ),
       [
         ['a:One'],
-        { both: [['She left the old inn at nine.'], ['She left the inn at nine.']] },
-        ['Gulls cried.'],
-        { target: [[], ['Then the bell rang.']] },
+        { both: [['b:She left the old inn at nine.'], ['e:She left the inn at nine.']] },
+        { both: [['c:The old bell in the tower rang.'], ['f:The bell in the tower rang.']] },
+        ['g:Fog.'],
+        { target: [[], ['h:No.']] },
       ],
     ],
     [
@@ -184,7 +238,7 @@ describe('compareBranchDocuments', () => {
 it('finds no change in a new line that the other side has, too, since an editor’s file brought it there', () => {
   const written = doc('b:Gulls cried.', 'a:Rain fell.')
   const versions = [doc('a:Rain fell.'), doc('c:Gulls cried.', 'a:Rain fell.'), written] as const
-  expect(outline(compareWriting(...versions))).toEqual([linesOf(written.content)])
+  expect(outline(compareBranchDocuments(...versions))).toEqual([linesOf(written.content)])
 })
 
 it.each([
@@ -227,7 +281,11 @@ describe('assembleBranchMerge', () => {
       type: 'paragraph',
       attrs: { blockId: 'a' },
       content: [
-        { type: 'text', text, marks: [{ type: 'noteAnchor', attrs: { blockId: 'a', noteId: 1 } }] },
+        {
+          type: 'text',
+          text,
+          marks: [{ type: 'noteAnchor', attrs: { blockId: 'b', anchorId: 1 } }],
+        },
       ],
     })
     const both: MergeHunk[] = [

@@ -1,9 +1,8 @@
 import type { RichContentNode } from '../content/rich-content'
 import type { MergeChoices, MergeDifference, MergeSide } from './compare-branch-documents'
-import { areAlike, isTelling, readWords } from './has-moved-words'
-import { documentBlockId } from './merge-block-keys'
+import { areAlike, documentBlockId, isTelling, wordSetOf } from './match-blocks'
 
-type Words = ReturnType<typeof readWords>
+type Words = ReturnType<typeof wordSetOf>
 
 /**
  * Takes a side for a difference, and for the others that hold its moved paragraphs: chosen for one place alone, these
@@ -46,7 +45,7 @@ const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichCo
   const stayed = new Set(others.map(documentBlockId))
   return blocks
     .filter(block => !stayed.has(documentBlockId(block)))
-    .map(block => readWords([block]))
+    .map(block => wordSetOf([block]))
     .filter(isTelling)
 }
 

@@ -1,6 +1,12 @@
 import type { RichContentNode } from '../content/rich-content'
-import { hasMovedWords, isMostly, isTelling, readWords } from './has-moved-words'
-import { isKnownById, type KeyedBlock, matchBlocks, mergeBlockKeys } from './merge-block-keys'
+import {
+  type ComparedBlock,
+  documentBlockId,
+  isMostly,
+  matchBlocks,
+  readBlocks,
+  wordSetOf,
+} from './match-blocks'
 
 export type MergeSide = 'source' | 'target'
 
@@ -22,38 +28,41 @@ export type MergeHunk = { readonly kind: 'same'; readonly blocks: Blocks } | Mer
 /** The side taken for each difference, by its id; what is missing is undecided. */
 export type MergeChoices = ReadonlyMap<number, MergeSide>
 
-type Unit = Record<'base' | MergeSide, readonly KeyedBlock[]>
+type Unit = Record<'base' | MergeSide, readonly ComparedBlock[]>
 
 /** Where a block stands in each version, or -1. */
 type Anchor = Record<keyof Unit, number>
 
 /**
- * What two versions of a document make of the text they last shared. Blocks that all three hold are
- * anchors; each anchor, and each stretch between two of them, is compared as one.
+ * What two versions of a document make of the text they last shared: a difference for each paragraph that was changed,
+ * and for what one side added or removed between two that all three hold.
  */
 export function compareBranchDocuments(
   base: RichContentNode | null,
   source: RichContentNode,
   target: RichContentNode,
 ): MergeHunk[] {
-  const versions = [base, source, target].map(version => version?.content ?? [])
-  const [baseBlocks = [], sourceBlocks = [], targetBlocks = []] = mergeBlockKeys(versions)
-  const inSource = matchBlocks(baseBlocks, sourceBlocks)
-  const inTarget = matchBlocks(baseBlocks, targetBlocks)
-
-  const anchors = baseBlocks.map((_, base) => ({
-    base,
-    source: inSource[base] ?? -1,
-    target: inTarget[base] ?? -1,
-  }))
-
-  const { hunks, add } = collectHunks()
+  const [baseBlocks = [], sourceBlocks = [], targetBlocks = []] = readBlocks(
+    withTitle(base?.content ?? [], source.content ?? [], target.content ?? []),
+  )
   const whole = { base: baseBlocks, source: sourceBlocks, target: targetBlocks }
-  for (const unit of cutAt(anchors, whole).flatMap(splitUnnamed).flatMap(splitAdded)) add(unit)
-  let differences = 0
-  return hunks
-    .flatMap(splitAroundChange)
-    .map(hunk => (hunk.kind === 'same' ? hunk : { ...hunk, id: differences++ }))
+  const anchors = anchorsIn(whole).filter(isInBoth)
+  const places: Unit[] = []
+  for (const unit of cutAt(anchors, whole).flatMap(splitChanged)) {
+    for (const part of splitAdded(unit, places.at(-1))) {
+      const above = places.at(-1)
+      if (above && isOnePlace(above, part)) places[places.length - 1] = join(above, part)
+      else if (part.source.length + part.target.length > 0) places.push(part)
+    }
+  }
+  return toHunks(places)
+}
+
+/** The title that the editor gives a text on each side is one. */
+function withTitle(base: Blocks, source: Blocks, target: Blocks): Blocks[] {
+  const isTitled = ([first]: Blocks) => first?.type === 'entityHeading'
+  const isNew = isTitled(source) && isTitled(target) && !isTitled(base)
+  return [isNew ? [{ type: 'entityHeading' }, ...base] : base, source, target]
 }
 
 /** What only one side changed is taken from that side; without a certain base nothing is. */
@@ -71,42 +80,81 @@ export function defaultMergeChoices(
 }
 
 /**
- * Short blocks without ids pair only with the very same text, so neighbours that were edited on different
- * sides leave no anchor between them. Where each version has as many, they are paired in order.
+ * Between two paragraphs that all hold, what one side removed is a place of its own, apart from what the other wrote above
+ * or below it. Short ones without ids pair only with the very same text; where each version has as many, they are paired
+ * in order.
  */
-function splitUnnamed(unit: Unit): Unit[] {
+function splitChanged(unit: Unit): Unit[] {
   const { base, source, target } = unit
-  const isPaired = base.length === source.length && base.length === target.length
-  if (!isPaired || [...base, ...source, ...target].some(isKnownById)) return [unit]
-  return base.map((block, index) => ({
-    base: [block],
-    source: source.slice(index, index + 1),
-    target: target.slice(index, index + 1),
-  }))
+  const changedBy = whoChanged(unit)
+  if (!changedBy) return [unit]
+  const anchors = anchorsIn(unit)
+  const isAsLong = base.length === source.length && base.length === target.length
+  const isInPlace = ({ base, source, target }: Anchor) =>
+    [base, -1].includes(source) && [base, -1].includes(target)
+  if (isAsLong && anchors.every(isInPlace)) {
+    return base.map((block, at) => ({
+      base: [block],
+      source: [source[at]!],
+      target: [target[at]!],
+    }))
+  }
+  // a paragraph that both sides lack may be one that both rewrote
+  const isRewritten = anchors.some(({ source, target }) => source < 0 && target < 0)
+  return changedBy !== 'both' || isRewritten ? [unit] : cutAt(anchors, unit)
 }
 
 /**
- * What both sides added at one place may be one passage. An editor's second file brings what the writer added after the
- * first, and a branch that is used again has no earlier text of it.
+ * What each side added at one place is for itself, unless it is one passage: an editor's second file brings what the
+ * writer added after the first, and a branch that is used again has no earlier text of it.
  */
-function splitAdded(unit: Unit): Unit[] {
+function splitAdded(unit: Unit, above: Unit | undefined): Unit[] {
   const { base, source, target } = unit
-  if (base.length > 0 || !isOnePassage(source, target)) return [unit]
-  const anchors = matchBlocks(source, target).map((at, index) => ({
-    base: 0,
-    source: index,
-    target: at,
-  }))
-  return cutAt(anchors, unit)
+  if (base.length > 0 || whoChanged(unit) !== 'both') return [unit]
+  if (isOnePassage(source, target)) {
+    const inTarget = matchBlocks(withoutIds(source), withoutIds(target))
+    const anchors = inTarget.map((target, source) => ({ base: 0, source, target })).filter(isInBoth)
+    if (anchors.length === 0) return [unit]
+    // every second part is a block that both have
+    return cutAt(anchors, unit).flatMap((part, at) => (at % 2 ? [part] : splitAdded(part, above)))
+  }
+  const sides = [
+    { base, source, target: [] },
+    { base, source: [], target },
+  ]
+  return isSourceFirst(unit, above) ? sides : sides.toReversed()
 }
 
-/** The writer may have gone on in it. */
-function isOnePassage(one: readonly KeyedBlock[], other: readonly KeyedBlock[]): boolean {
-  const [words, others] = [readWords(blocksOf(one)), readWords(blocksOf(other))]
-  return isMostly(words, others) || isMostly(others, words)
+/** Each side gives what it adds its own. */
+const withoutIds = (blocks: readonly ComparedBlock[]) => blocks.map(each => ({ ...each, id: null }))
+
+/** Whether they share a paragraph, or most of their words: the writer may have gone on in it. */
+function isOnePassage(one: readonly ComparedBlock[], other: readonly ComparedBlock[]): boolean {
+  const ids = new Set(one.map(({ id }) => id))
+  const [words, others] = [wordSetOf(blocksOf(one)), wordSetOf(blocksOf(other))]
+  return (
+    other.some(({ id }) => id && ids.has(id)) || isMostly(words, others) || isMostly(others, words)
+  )
 }
 
-/** Each block that no side lacks, and each stretch between two of them. */
+/** What was split from the paragraph above stays below it. Otherwise the ids decide, which all computers share. */
+function isSourceFirst({ source, target }: Unit, above: Unit | undefined): boolean {
+  const changedBy = above && whoChanged(above)
+  if (changedBy === 'source' || changedBy === 'target') return changedBy === 'source'
+  return idsOf(source) < idsOf(target)
+}
+
+const idsOf = (blocks: readonly ComparedBlock[]) =>
+  blocks.map(({ block }) => documentBlockId(block)).join()
+
+function anchorsIn({ base, source, target }: Unit): Anchor[] {
+  const [inSource, inTarget] = [matchBlocks(base, source), matchBlocks(base, target)]
+  return base.map((_, at) => ({ base: at, source: inSource[at]!, target: inTarget[at]! }))
+}
+
+const isInBoth = ({ source, target }: Anchor) => source >= 0 && target >= 0
+
+/** Each of these blocks, and each stretch between two of them. */
 function cutAt(anchors: readonly Anchor[], { base, source, target }: Unit): Unit[] {
   let start = { base: 0, source: 0, target: 0 }
   const cutUpTo = (end: Anchor) => {
@@ -118,83 +166,65 @@ function cutAt(anchors: readonly Anchor[], { base, source, target }: Unit): Unit
     start = end
     return unit
   }
-  const units = anchors
-    .filter(anchor => anchor.source >= 0 && anchor.target >= 0)
-    .flatMap(anchor => [
-      cutUpTo(anchor),
-      cutUpTo({ base: anchor.base + 1, source: anchor.source + 1, target: anchor.target + 1 }),
-    ])
+  const units = anchors.flatMap(anchor => {
+    // what a side has in place of a block that it lacks comes below
+    const edge = (size: number) => ({
+      base: anchor.base + size,
+      source: anchor.source < 0 ? start.source : anchor.source + size,
+      target: anchor.target < 0 ? start.target : anchor.target + size,
+    })
+    return [cutUpTo(edge(0)), cutUpTo(edge(1))]
+  })
   return [...units, cutUpTo({ base: base.length, source: source.length, target: target.length })]
 }
 
-function collectHunks() {
+/**
+ * Whether a paragraph was split from the one above it, or joined to that: one side lacks it here, and has its words above.
+ * Chosen for one of the two places alone, these would stand twice, or nowhere.
+ */
+function isOnePlace(above: Unit, below: Unit): boolean {
+  const lacking = below.source.length === 0 ? 'source' : 'target'
+  const [paragraph] = below[lacking === 'source' ? 'target' : 'source']
+  if (!paragraph || below[lacking].length > 0 || !whoChanged(above)) return false
+  const words = wordSetOf(blocksOf(above[lacking]))
+  return [paragraph, ...below.base.slice(0, 1)].some(each => isMostly(each.readWords(), words))
+}
+
+const join = (above: Unit, below: Unit): Unit => ({
+  base: [...above.base, ...below.base],
+  source: [...above.source, ...below.source],
+  target: [...above.target, ...below.target],
+})
+
+function toHunks(places: readonly Unit[]): MergeHunk[] {
   const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
-  const add = (unit: Unit) => {
-    if (unit.source.length === 0 && unit.target.length === 0) return
-    const target = blocksOf(unit.target)
+  let differences = 0
+  for (const place of places) {
+    const changedBy = whoChanged(place)
     const previous = hunks.at(-1)
-    if (!hasSameTexts(unit.source, unit.target)) {
-      const [base, source] = [blocksOf(unit.base), blocksOf(unit.source)]
-      const changedBy = whoChanged(unit)
-      // numbered at the end
-      const next: MergeDifference = { kind: 'difference', id: 0, base, source, target, changedBy }
-      if (previous?.kind === 'difference' && isOnePlace(previous, next))
-        hunks[hunks.length - 1] = joinPlaces(previous, next)
-      else hunks.push(next)
+    const target = blocksOf(place.target)
+    if (changedBy) {
+      const [base, source] = [blocksOf(place.base), blocksOf(place.source)]
+      hunks.push({ kind: 'difference', id: differences++, base, source, target, changedBy })
     } else if (previous?.kind === 'same') {
       for (const block of target) previous.blocks.push(block)
     } else {
       hunks.push({ kind: 'same', blocks: target })
     }
   }
-  return { hunks, add }
+  return hunks
 }
 
-/**
- * What each side changed by itself is for each to keep, also where both took the same words, unless these are a whole
- * paragraph: in a second round, an editor may have joined to another one what the writer added after the first.
- */
-const isOnePlace = (one: MergeDifference, other: MergeDifference) =>
-  one.changedBy === other.changedBy || [one.changedBy, other.changedBy].includes('both')
-    ? hasMovedWords(one, other)
-    : hasMovedWords(one, other, isTelling)
+const blocksOf = (blocks: readonly ComparedBlock[]) => blocks.map(({ block }) => block)
 
-const joinPlaces = (one: MergeDifference, other: MergeDifference): MergeDifference => ({
-  ...one,
-  base: [...one.base, ...other.base],
-  source: [...one.source, ...other.source],
-  target: [...one.target, ...other.target],
-  changedBy: one.changedBy === other.changedBy ? one.changedBy : 'both',
-})
-
-/** What one side wrote right above or below a passage that only the other changed is a place of its own. */
-function splitAroundChange(hunk: MergeHunk): MergeHunk[] {
-  if (hunk.kind === 'same' || hunk.changedBy !== 'both') return [hunk]
-  const base = hunk.base.map(block => JSON.stringify(block))
-  for (const [side, other] of [['source', 'target'] as const, ['target', 'source'] as const]) {
-    const blocks = hunk[side]
-    const texts = blocks.map(block => JSON.stringify(block))
-    const start = texts.indexOf(base[0] ?? '')
-    const end = start + base.length
-    if (start < 0 || base.some((text, index) => text !== texts[start + index])) continue
-    const written = { ...hunk, base: [], source: [], target: [], changedBy: side }
-    const above = { ...written, [side]: blocks.slice(0, start) }
-    const change = { ...hunk, [side]: blocks.slice(start, end), changedBy: other }
-    const below = { ...written, [side]: blocks.slice(end) }
-    if (isOnePlace(above, change) || isOnePlace(change, below)) continue
-    return [above, change, below].filter(({ source, target }) => source.length + target.length > 0)
-  }
-  return [hunk]
-}
-
-const blocksOf = (blocks: readonly KeyedBlock[]) => blocks.map(({ block }) => block)
-
-function whoChanged({ base, source, target }: Unit): MergeDifference['changedBy'] {
+/** Null where both sides have the same. */
+function whoChanged({ base, source, target }: Unit): MergeDifference['changedBy'] | null {
+  if (hasSameTexts(source, target)) return null
   if (hasSameTexts(base, target)) return 'source'
   return hasSameTexts(base, source) ? 'target' : 'both'
 }
 
-function hasSameTexts(one: readonly KeyedBlock[], other: readonly KeyedBlock[]): boolean {
+function hasSameTexts(one: readonly ComparedBlock[], other: readonly ComparedBlock[]): boolean {
   return (
     one.length === other.length && one.every((block, index) => block.text === other[index]?.text)
   )

@@ -1,4 +1,5 @@
 import { wordsBetween } from '@pages/editor/extensions/blocks/block-text'
+import { type KnownBlock, wordsIn } from '@shared/branch-merge/match-blocks'
 import type { Node } from '@tiptap/pm/model'
 
 /**
@@ -10,13 +11,7 @@ const signOf = ({ attrs, nodeSize }: Node) =>
     nodeSize,
   )
 
-export type BlockEntry = {
-  readonly id: string | null
-  readonly node: Node
-  readonly pos: number
-  /** One character for each position of the content; empty for a picture or a divider. */
-  readonly text: string
-}
+export type BlockEntry = KnownBlock & { readonly node: Node; readonly pos: number }
 
 /** What is read in the block, or between two offsets into its text. */
 export const wordsOf = ({ node }: BlockEntry, from = 0, to = node.content.size) =>
@@ -30,22 +25,22 @@ export function listBlocks(document: Node): BlockEntry[] {
     if (!node.isTextblock && !node.isLeaf) return true
     const id = node.attrs.blockId || null
     idCounts.set(id, (idCounts.get(id) ?? 0) + 1)
-    const text = node.children.map(child => child.text ?? signOf(child)).join('')
-    entries.push({ id, node, pos, text })
+    const text = textOf(node)
+    entries.push({
+      id,
+      node,
+      pos,
+      text,
+      readWords: () => wordsIn(wordsBetween(node, 0, node.content.size)),
+    })
     return false
   })
   // an id that occurs twice names neither block
   return entries.map(entry => (idCounts.get(entry.id) === 1 ? entry : { ...entry, id: null }))
 }
 
-/** Equal for blocks that read the same; a picture is known by its source. */
-export const contentKey = ({ node, text }: BlockEntry) =>
-  node.isTextblock ? `text:${text}` : `${node.type.name}:${node.attrs.src ?? ''}`
-
-/** Blocks match by an id that both documents have, otherwise by their content. */
-export function matchKeys(entries: readonly BlockEntry[], others: readonly BlockEntry[]): string[] {
-  const otherIds = new Set(others.map(({ id }) => id))
-  return entries.map(entry =>
-    entry.id && otherIds.has(entry.id) ? `id:${entry.id}` : contentKey(entry),
-  )
-}
+/** One character for each position of the content. A picture is known by its source. */
+const textOf = ({ isTextblock, children, type, attrs }: Node) =>
+  isTextblock
+    ? children.map(child => child.text ?? signOf(child)).join('')
+    : `\ufffc${type.name}:${attrs.src ?? ''}`

@@ -1,5 +1,4 @@
 import { compareBranchDocuments } from '@shared/branch-merge/compare-branch-documents'
-import { compareWriting } from '@shared/branch-merge/compare-writing'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent, richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { doc, node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
@@ -209,7 +208,10 @@ describe('the preview of a merge', () => {
   test('marks a new word alone where each side gave the paragraph its own id', () => {
     const unnamed = doc(paragraph('Ebb.'))
     const [source, target] = [doc(withId('s', 'Ebb tide.')), doc(withId('t', 'Ebb.'))]
-    const [hunk] = annotateMergeHunks(richContentSchema, compareWriting(unnamed, source, target))
+    const [hunk] = annotateMergeHunks(
+      richContentSchema,
+      compareBranchDocuments(unnamed, source, target),
+    )
     expect(hunk?.changes.source).toMatchObject([{ kind: 'insert' }])
   })
 

@@ -1,7 +1,8 @@
+import { matchBlocks } from '@shared/branch-merge/match-blocks'
 import { countWords } from '@shared/content/word-count'
 import type { Node } from '@tiptap/pm/model'
-import { type BlockEntry, contentKey, listBlocks, matchKeys, wordsOf } from './block-entries'
-import { changedSpans, createDiffBudget, type DiffBudget } from './changed-spans'
+import { type BlockEntry, listBlocks, wordsOf } from './block-entries'
+import { createDiffBudget, type DiffBudget } from './changed-spans'
 import { inlineChanges } from './inline-changes'
 import type { TextChange, TextChangeSummary } from './text-change'
 
@@ -15,24 +16,15 @@ export function computeTextChanges(
   const newerBlocks = listBlocks(newer)
   const marks = new ChangeCollector(budget)
   let [olderAt, newerAt] = [0, 0]
-  const compareMatchesUpTo = (end: number) => {
-    while (newerAt < end) marks.compare(olderBlocks[olderAt++]!, newerBlocks[newerAt++]!)
+  const replaceUpTo = (olderEnd: number, newerEnd: number) =>
+    marks.replace(olderBlocks.slice(olderAt, olderEnd), newerBlocks.slice(newerAt, newerEnd))
+  for (const [at, place] of matchBlocks(olderBlocks, newerBlocks).entries()) {
+    if (place < 0) continue
+    replaceUpTo(at, place)
+    marks.compare(olderBlocks[at]!, newerBlocks[place]!)
+    ;[olderAt, newerAt] = [at + 1, place + 1]
   }
-  const spans = changedSpans(
-    matchKeys(olderBlocks, newerBlocks),
-    matchKeys(newerBlocks, olderBlocks),
-    budget,
-  )
-  for (const span of spans) {
-    compareMatchesUpTo(span.newer.from)
-    marks.replace(
-      olderBlocks.slice(olderAt, span.older.to),
-      newerBlocks.slice(newerAt, span.newer.to),
-    )
-    olderAt = span.older.to
-    newerAt = span.newer.to
-  }
-  compareMatchesUpTo(newerBlocks.length)
+  replaceUpTo(olderBlocks.length, newerBlocks.length)
   return marks.finish(newer.content.size)
 }
 
@@ -60,7 +52,7 @@ class ChangeCollector {
   compare(older: BlockEntry, newer: BlockEntry) {
     this.#flush(newer.pos)
     if (!older.node.isTextblock || !newer.node.isTextblock) {
-      if (contentKey(older) !== contentKey(newer)) this.#swap(older, newer)
+      if (older.text !== newer.text) this.#swap(older, newer)
       return
     }
     if (older.node.content.eq(newer.node.content)) return

@@ -3,7 +3,7 @@ import type {
   MergeHunk,
   MergeSide,
 } from '@shared/branch-merge/compare-branch-documents'
-import { documentBlockId } from '@shared/branch-merge/merge-block-keys'
+import { documentBlockId } from '@shared/branch-merge/match-blocks'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Node, Schema } from '@tiptap/pm/model'
 import { createDiffBudget } from './changed-spans'

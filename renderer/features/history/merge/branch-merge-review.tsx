@@ -5,11 +5,11 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
 import { chooseAgain, chooseSide } from '@shared/branch-merge/choose-side'
 import {
+  compareBranchDocuments,
   defaultMergeChoices,
   type MergeDifference,
   type MergeSide,
 } from '@shared/branch-merge/compare-branch-documents'
-import { compareWriting } from '@shared/branch-merge/compare-writing'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -127,7 +127,7 @@ export function BranchMergeReview({ owner, appearance, comparison, onMerge, onCl
 function useReview(comparison: BranchComparison) {
   const { base, source, target, baseAmbiguous } = comparison
   const [compared] = useState(() => {
-    const hunks = compareWriting(base ?? target.content, source.content, target.content)
+    const hunks = compareBranchDocuments(base ?? target.content, source.content, target.content)
     const differences = hunks.filter(hunk => hunk.kind === 'difference')
     return {
       hunks,

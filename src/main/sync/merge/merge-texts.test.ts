@@ -59,6 +59,11 @@ it.each([
   expect(mergeWithoutConflict(base, write(boat), write(boat))).toEqual(write(boat))
 })
 
+it('leaves it to the writer when both computers went on at the same place', () => {
+  const write = (...lines: string[]) => doc(...lines.map(toBlock))
+  expect(mergeWithoutConflict(write(a), write(a, b, c), write(a, d))).toBeNull()
+})
+
 it('merges what one computer wrote in a fold-out block that the other only folded away', () => {
   const write = (open: boolean, line: string) =>
     doc(

@@ -10,9 +10,9 @@ import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
 import {
   compareBranchDocuments,
   defaultMergeChoices,
+  type MergeHunk,
 } from '@shared/branch-merge/compare-branch-documents'
-import { compareWriting } from '@shared/branch-merge/compare-writing'
-import { documentBlockId } from '@shared/branch-merge/merge-block-keys'
+import { documentBlockId } from '@shared/branch-merge/match-blocks'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import { isLooseNode, type RichContentNode } from '@shared/content/rich-content'
 import { splitSentences } from '@shared/prose/words-and-sentences'
@@ -25,22 +25,27 @@ export function parseDocumentJson(text: string | null | undefined): RichContentN
   return isLooseNode(value) && Array.isArray(value.content) ? (value as RichContentNode) : null
 }
 
-/** Null when both sides changed the same passage, or moved one to two places. */
+/** Null when both sides changed the same passage, went on at the same place, or moved one to two places. */
 export function mergeWithoutConflict(
   base: RichContentNode,
   source: RichContentNode,
   target: RichContentNode,
 ): RichContentNode | null {
-  for (const compare of [compareBranchDocuments, compareWriting]) {
-    const hunks = compare(base, source, target)
-    if (hunks.some(hunk => hunk.kind === 'difference' && hunk.changedBy === 'both')) continue
-    const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
-    const changed = hunks.flatMap(hunk =>
-      hunk.kind === 'same' ? [] : [...hunk.source, ...hunk.target],
-    )
-    return repeatsPassage(merged, base, [source, target], changed) ? null : merged
-  }
-  return null
+  const hunks = compareBranchDocuments(base, source, target)
+  const differences = hunks.filter(hunk => hunk.kind === 'difference')
+  if (differences.some(({ changedBy }) => changedBy === 'both') || hunks.some(goesOnTwice))
+    return null
+  const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
+  const changed = differences.flatMap(({ source, target }) => [...source, ...target])
+  return repeatsPassage(merged, base, [source, target], changed) ? null : merged
+}
+
+/** Whether each side added a passage here: they may be two continuations of one scene. */
+function goesOnTwice(hunk: MergeHunk, at: number, hunks: readonly MergeHunk[]): boolean {
+  const sides = [hunks[at - 1], hunk].map(each =>
+    each?.kind === 'difference' && each.base.length === 0 ? each.changedBy : null,
+  )
+  return sides.every(Boolean) && sides[0] !== sides[1]
 }
 
 /**

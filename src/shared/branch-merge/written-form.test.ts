@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { RichContentNode } from '../content/rich-content'
 import { parseRichContent } from '../content/schema/rich-content-schema'
-import { compareWriting } from './compare-writing'
+import { compareBranchDocuments } from './compare-branch-documents'
 
 const mention = { type: 'entityMention', attrs: { entityType: 'concept', entityId: 1 } }
 const speaker = { type: 'dialogueSpeaker', attrs: { speakerConceptId: 1, dialogueId: 'd' } }
@@ -52,7 +52,7 @@ it.each([
   ['an alignment', savedByEditor(centred), savedByEditor(imported()), ['source']],
   ['the title', savedByEditor(imported(), 'Flood'), savedByEditor(imported()), ['both']],
 ])('tells who changed %s in a text that no editor had saved', (_, source, target, expected) => {
-  const hunks = compareWriting({ type: 'doc', content: imported() }, source, target)
+  const hunks = compareBranchDocuments({ type: 'doc', content: imported() }, source, target)
   expect(hunks.flatMap(hunk => (hunk.kind === 'same' ? [] : hunk.changedBy))).toEqual(expected)
   const kept = hunks.flatMap(hunk => (hunk.kind === 'same' ? hunk.blocks : hunk.target))
   expect(kept).toEqual(target.content)
