@@ -40,10 +40,13 @@ function licenseText({ folder, license }) {
   return lines.filter(Boolean).join('\n')
 }
 
+const joinNotices = notices => notices.join(`\n\n${'-'.repeat(60)}\n\n`)
+
 const noticesOf = packages =>
-  packages
-    .map(each => `${each.name} ${each.version}\n\n${licenseText(each)}`)
-    .join(`\n\n${'-'.repeat(60)}\n\n`)
+  joinNotices(packages.map(each => `${each.name} ${each.version}\n\n${licenseText(each)}`))
+
+const ownDictionaries = () =>
+  readFileSync(join(projectFolder, 'resources/spelling/dictionaries/NOTICE.txt'), 'utf8').trim()
 
 function fontNotice(font) {
   const { family, license } = readJson(font.folder, 'metadata.json')
@@ -60,7 +63,7 @@ export function collectLicenseNotices() {
   return {
     harper: { version: harper.version, text: licenseText(harper) },
     fonts: fonts.map(fontNotice).sort((a, b) => a.title.localeCompare(b.title, 'en')),
-    dictionaries: noticesOf(dictionaries),
+    dictionaries: joinNotices([ownDictionaries(), noticesOf(dictionaries)]),
     software: noticesOf(packages.filter(each => !credited.has(each))),
   }
 }
