@@ -12,7 +12,7 @@ import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
-import { isImageInDocumentHistory } from './image-references'
+import { findReferencesInHistory } from './image-references'
 import { seedPrimaryHistory } from './primary-history'
 import type { SaveOrigin } from './save-origin'
 
@@ -151,9 +151,7 @@ it('keeps a picture in use while any revision shows it, unless it lies in the te
     'id:4',
     'url:uploaded-image://4.png',
   ])
-  const picture = { id: 4, url: 'x', thumbnail_url: null }
-  expect(isImageInDocumentHistory(getDb(), picture)).toBe(true)
-  expect(isImageInDocumentHistory(getDb(), { ...picture, id: 5 })).toBe(false)
+  expect(findReferencesInHistory(getDb(), ['id:4', 'id:5'])).toEqual(['id:4'])
 })
 
 it('takes over the versions from before there were branches', () => {

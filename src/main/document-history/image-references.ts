@@ -1,13 +1,14 @@
 import type { DatabaseReader, Transaction } from '@main/db/database'
+import { isOneOf } from '@main/db/json-list'
 import { attributesOf, childrenOf, isLooseNode } from '@shared/content/rich-content'
 import { documentRevisionImagesTable } from '@shared/db/schemas/document-history'
 import { parseJson } from '@shared/utils/parse-json'
-import { inArray, sql } from 'drizzle-orm'
+import { sql } from 'drizzle-orm'
 
-type StoredImage = {
+export type StoredImage = {
   readonly id: number
-  readonly url: string | null
-  readonly thumbnail_url: string | null
+  readonly url: string
+  readonly thumbnail_url: string
 }
 
 /** Remembers the pictures of a revision, so that their files outlive the images' deletion. */
@@ -25,20 +26,28 @@ export function recordRevisionImageReferences(
 }
 
 /** The pictures that a stored text shows: "id:" with an image's id, "url:" with its address. */
-function getImageReferences(text: string): string[] {
+export function getImageReferences(text: string): string[] {
   return text.includes('"image"') ? [...new Set(imageReferencesIn(parseJson(text)))] : []
 }
 
-export function isImageInDocumentHistory(database: DatabaseReader, image: StoredImage): boolean {
-  const urls = [image.url, image.thumbnail_url].filter(url => url !== null)
-  const references = [idReference(image.id), ...urls.map(urlReference)]
-  const found = database
-    .select({ revision_id: documentRevisionImagesTable.revision_id })
+export const referencesTo = ({ id, url, thumbnail_url }: StoredImage): string[] => [
+  idReference(id),
+  urlReference(url),
+  urlReference(thumbnail_url),
+]
+
+/** Which of them any revision has. */
+export function findReferencesInHistory(
+  database: DatabaseReader,
+  references: readonly string[],
+): string[] {
+  const { reference } = documentRevisionImagesTable
+  return database
+    .selectDistinct({ reference })
     .from(documentRevisionImagesTable)
-    .where(inArray(documentRevisionImagesTable.reference, references))
-    .limit(1)
-    .get()
-  return found !== undefined
+    .where(isOneOf(reference, references))
+    .all()
+    .map(row => row.reference)
 }
 
 function imageReferencesIn(value: unknown): string[] {

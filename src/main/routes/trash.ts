@@ -1,6 +1,9 @@
 import { deleteNote } from '@main/api/note/change-notes'
 import { whatWouldGo } from '@main/api/removal/removal'
-import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
+import {
+  permanentlyDeleteItem,
+  permanentlyDeleteItems,
+} from '@main/api/trash/delete-item-permanently'
 import { getDeletedItems, TRASH_KINDS } from '@main/api/trash/list-deleted-items'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
 import { checked } from '@main/ipc/handler-table'
@@ -23,9 +26,5 @@ export const trashIpcHandlers = {
     whatWouldGo(() => permanentlyDeleteItem(item)),
   ),
   /** Returns the documents whose text was rewritten. */
-  permanentlyDeleteItems: checked(
-    [z.array(itemSchema)],
-    async items => (await Promise.all(items.map(permanentlyDeleteItem))).flat(),
-    undoable,
-  ),
+  permanentlyDeleteItems: checked([z.array(itemSchema)], permanentlyDeleteItems, undoable),
 }

@@ -1,5 +1,7 @@
 import type { BuildColumns } from 'drizzle-orm'
 import {
+  getTableConfig,
+  index,
   type SQLiteColumnBuilderBase,
   type SQLiteTable,
   type SQLiteTableExtraConfigValue,
@@ -47,7 +49,28 @@ export const settings = <Builders extends Record<string, object>>(builders: Buil
 }
 export const workWithSettings = (...paths: readonly string[]) => ownedBy('work', paths)
 
-/** Like `sqliteTable`, for columns that belong to this owner unless they say otherwise. */
+/**
+ * For each row that SQLite deletes, it looks for those that refer to it. Where no index begins with the
+ * reference, it reads their whole table each time.
+ */
+function missingReferenceIndexes(table: SQLiteTable) {
+  const { name, columns, foreignKeys, indexes, primaryKeys, uniqueConstraints } =
+    getTableConfig(table)
+  const whole = indexes.map(({ config }) => config).filter(({ where }) => !where)
+  const indexed = new Set<unknown>([
+    ...columns.filter(({ primary, isUnique }) => primary || isUnique),
+    ...[...whole, ...primaryKeys, ...uniqueConstraints].map(each => each.columns[0]),
+  ])
+  return foreignKeys
+    .flatMap(key => key.reference().columns.slice(0, 1))
+    .filter(column => !indexed.has(column))
+    .map(column => index(`${name}_${column.name.replace(/_id$/, '')}_idx`).on(column))
+}
+
+/**
+ * Like `sqliteTable`, for columns that belong to this owner unless they say otherwise. Each reference to
+ * another table gets an index.
+ */
 const tableOf =
   (owner: Owner) =>
   <Name extends string, Columns extends Record<string, SQLiteColumnBuilderBase>>(
@@ -55,7 +78,10 @@ const tableOf =
     columns: Columns,
     constraints?: (table: BuildColumns<Name, Columns, 'sqlite'>) => SQLiteTableExtraConfigValue[],
   ) => {
-    const table = sqliteTable(name, columns, constraints)
+    const table = sqliteTable(name, columns, own => [
+      ...(constraints?.(own) ?? []),
+      ...missingReferenceIndexes(sqliteTable(name, columns, constraints)),
+    ])
     const owners = Object.entries(columns).map(
       ([column, builder]) => [column, ofBuilders.get(builder) ?? { owner }] as const,
     )

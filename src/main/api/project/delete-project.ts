@@ -8,8 +8,7 @@ import type { ProjectRow } from './project-record'
 import { removeUnfinishedProjects, workOnUnfinished } from './unfinished-projects'
 
 /**
- * Removes a project for good: it is gone at once, and its rows follow once it can't come back. Its files
- * stay in the workspace folder.
+ * Removes a project for good: it is gone at once, and its rows and pictures follow once it can't come back.
  */
 export function deleteProject(projectId: number): Promise<ProjectRow[]> {
   return logProjectAction('delete', { projectId }, () => {

@@ -1,14 +1,20 @@
+import { findUnusedFiles, removeStoredImageFiles } from '@main/api/image/release-image-files'
 import { getDb, type Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { UNFINISHED } from '@main/db/live-rows'
 import { writeInSteps } from '@main/db/write-in-steps'
 import { runBackupOperation } from '@main/storage/operation-queue'
+import { getProjectDirSync } from '@main/storage/setup-record'
 import { chunksOf } from '@main/utils/chunks'
 import { debugLogger } from '@main/utils/logger'
+import { now } from '@shared/db/columns'
+import { projectBlocksTable } from '@shared/db/schemas/block'
 import { conceptsTable } from '@shared/db/schemas/concept'
+import { imagesTable } from '@shared/db/schemas/media'
+import { notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
 import { searchIndexTable } from '@shared/db/schemas/search'
-import { segmentsTable } from '@shared/db/schemas/segment'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { eq, sql } from 'drizzle-orm'
 import { keepWorkspacePictures } from './keep-workspace-pictures'
 
@@ -34,39 +40,63 @@ const ROWS_AT_ONCE = 20
  * program's end. Never rejects: what stays is out of sight, and has its next turn when the program starts.
  */
 export const removeUnfinishedProjects = () =>
-  writeInSteps(deletions()).catch(error =>
+  removeWithFiles().catch(error =>
     debugLogger.database('error', 'Could not remove an unfinished book', error),
   )
 
-function* deletions() {
+async function removeWithFiles(): Promise<void> {
+  const workspaceFolder = getProjectDirSync()
+  const files: string[] = []
+  await writeInSteps(deletions(files))
+  await removeStoredImageFiles(files, workspaceFolder)
+}
+
+function* deletions(files: string[]) {
   const unfinished = getDb()
     .select({ id: projectsTable.id })
     .from(projectsTable)
     .where(eq(projectsTable.archived, UNFINISHED))
     .all()
-  for (const { id } of unfinished) yield* deletionsOf(id)
+  for (const { id } of unfinished) yield* deletionsOf(id, files)
 }
 
-/** The rows that take long; the others go with the project. */
-function* deletionsOf(projectId: number) {
+/** Tables of which a book may have thousands of rows; the others go with the project. */
+const textTables = [
+  searchIndexTable,
+  segmentsTable,
+  conceptsTable,
+  notesTable,
+  foldersTable,
+  projectBlocksTable,
+]
+
+/** Adds the files of its pictures that no other book shows. */
+function* deletionsOf(projectId: number, files: string[]) {
   yield (transaction: Transaction) => deleteOwnedRows(transaction, projectId)
-  for (const table of [searchIndexTable, segmentsTable, conceptsTable]) {
-    const rows = getDb()
-      .select({ id: table.id })
-      .from(table)
-      .where(eq(table.project_id, projectId))
-      .all()
-    for (const ids of chunksOf(
-      rows.map(({ id }) => id),
-      ROWS_AT_ONCE,
-    )) {
-      yield (transaction: Transaction) =>
-        void transaction.delete(table).where(isOneOf(table.id, ids)).run()
-    }
-  }
+  for (const table of textTables) yield* rowDeletions(table, projectId)
   yield (transaction: Transaction) => {
     keepWorkspacePictures(transaction, projectId)
-    transaction.delete(projectsTable).where(eq(projectsTable.id, projectId)).run()
+    const isOfBook = eq(imagesTable.project_id, projectId)
+    transaction.update(imagesTable).set({ deleted_at: now }).where(isOfBook).run()
+  }
+  yield (transaction: Transaction) => void files.push(...findUnusedFiles(transaction))
+  yield* rowDeletions(imagesTable, projectId)
+  yield (transaction: Transaction) =>
+    void transaction.delete(projectsTable).where(eq(projectsTable.id, projectId)).run()
+}
+
+function* rowDeletions(table: (typeof textTables)[number] | typeof imagesTable, projectId: number) {
+  const rows = getDb()
+    .select({ id: table.id })
+    .from(table)
+    .where(eq(table.project_id, projectId))
+    .all()
+  for (const ids of chunksOf(
+    rows.map(({ id }) => id),
+    ROWS_AT_ONCE,
+  )) {
+    yield (transaction: Transaction) =>
+      void transaction.delete(table).where(isOneOf(table.id, ids)).run()
   }
 }
 

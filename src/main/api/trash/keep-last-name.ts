@@ -1,25 +1,29 @@
 import { getCurrentNames, withNames } from '@main/api/entity-links/current-names'
 import type { Transaction } from '@main/db/database'
+import { isOneOf } from '@main/db/json-list'
 import { findStoredTexts, readStoredText, TEXT_TYPES, type TextSource } from '@main/db/stored-texts'
 import { rewriteBranchTexts } from '@main/document-history/rewrite-branch-texts'
 import { deserialize } from '@shared/content/rich-content'
+import { conceptsTable } from '@shared/db/schemas/concept'
 import { entityLinksTable as links } from '@shared/db/schemas/search'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { isLinkSourceType, type LinkSource } from '@shared/documents/link-source'
-import { and, eq, sql } from 'drizzle-orm'
+import { and, eq, or, sql } from 'drizzle-orm'
 import { rewriteStoredText } from '../stored-text/rewrite-stored-text'
 
 /**
- * Writes the name of a document into the texts that mention it, before its row goes for good: without
+ * Writes the names of documents into the texts that mention them, before their rows go for good: without
  * the row, a mention shows what it stores, which is the name of the day when it was made. Returns the
  * documents whose text was rewritten.
  */
-export function keepLastName(
+export function keepLastNames(
   transaction: Transaction,
   projectId: number,
-  target: DocumentOwner,
+  targets: readonly DocumentOwner[],
 ): LinkSource[] {
-  const ids = { concept: [], segment: [], [target.type]: [target.id] }
+  const idsOf = (type: DocumentOwner['type']) =>
+    targets.filter(target => target.type === type).map(({ id }) => id)
+  const ids = { concept: idsOf('concept'), segment: idsOf('segment') }
   const names = getCurrentNames(projectId, ids)
   const keepName = (source: TextSource) => {
     const document = deserialize(readStoredText(transaction, source)?.content)
@@ -28,26 +32,26 @@ export function keepLastName(
     rewriteStoredText(transaction, source, JSON.stringify(named))
     return true
   }
-  const changed = listMentioningDocuments(transaction, target).filter(keepName)
+  const changed = listMentioningDocuments(transaction, ids).filter(keepName)
   // nothing is indexed from these, so each that mentions anything is read
   const types = TEXT_TYPES.filter(type => !isLinkSourceType(type))
   findStoredTexts(transaction, projectId, '"entityMention"', { types, inTrashToo: true }).forEach(
     keepName,
   )
-  const conceptName = target.type === 'concept' && names.concept[target.id]
-  if (conceptName) keepRegionNames(transaction, projectId, target.id, conceptName)
+  keepRegionNames(transaction, projectId, ids.concept)
   const branched = rewriteBranchTexts(transaction, projectId, text => withNames(text, names))
   return [...changed, ...branched]
 }
 
 /** A region on a map is stored with its concept's name of that day, too. */
-function keepRegionNames(transaction: Transaction, projectId: number, id: number, name: string) {
-  const labels = transaction.all<{ mapId: number; path: string }>(sql`
-    SELECT maps.id AS mapId, region.fullkey || '.label' AS path
+function keepRegionNames(transaction: Transaction, projectId: number, ids: readonly number[]) {
+  const labels = transaction.all<{ mapId: number; path: string; name: string }>(sql`
+    SELECT maps.id AS mapId, region.fullkey || '.label' AS path, concepts.name
     FROM maps, json_each(iif(json_valid(editor_state), editor_state, '{}'), '$.layers.regions') AS region
-    WHERE project_id = ${projectId} AND region.value ->> 'conceptId' = ${id}
-      AND region.value ->> 'label' IS NOT ${name}`)
-  for (const { mapId, path } of labels) {
+      JOIN concepts ON concepts.id = region.value ->> 'conceptId'
+    WHERE maps.project_id = ${projectId} AND ${isOneOf(conceptsTable.id, ids)}
+      AND concepts.name <> '' AND region.value ->> 'label' IS NOT concepts.name`)
+  for (const { mapId, path, name } of labels) {
     transaction.run(sql`
       UPDATE maps SET editor_state = json_set(editor_state, ${path}, ${name}) WHERE id = ${mapId}`)
   }
@@ -55,10 +59,15 @@ function keepRegionNames(transaction: Transaction, projectId: number, id: number
 
 const listMentioningDocuments = (
   transaction: Transaction,
-  { type, id }: DocumentOwner,
+  ids: Readonly<Record<DocumentOwner['type'], readonly number[]>>,
 ): LinkSource[] =>
   transaction
     .selectDistinct({ type: links.source_type, id: links.source_id })
     .from(links)
-    .where(and(eq(links.target_type, type), eq(links.target_id, id)))
+    .where(
+      or(
+        and(eq(links.target_type, 'concept'), isOneOf(links.target_id, ids.concept)),
+        and(eq(links.target_type, 'segment'), isOneOf(links.target_id, ids.segment)),
+      ),
+    )
     .all()

@@ -32,7 +32,7 @@ export type TrashItem = {
   readonly project_id: number
   readonly type: TrashKind
   readonly name: string
-  /** The item's text; null when there is none. */
+  /** The text of a note; null when there is none. */
   readonly summary: string | null
   readonly deleted_at: string
   readonly meta?: Readonly<Record<string, unknown>>
@@ -46,34 +46,34 @@ export function getDeletedItems(projectId: number): TrashItem[] {
   const names = getCurrentNames(projectId)
   const items = [
     ...readRows(segmentsTable, projectId).map(row =>
-      toItem(names, 'segment', row, row.name || DOCUMENT_FALLBACK_TITLE.segment, row.description, {
+      toItem('segment', row, row.name || DOCUMENT_FALLBACK_TITLE.segment, {
         folder_id: row.folder_id,
       }),
     ),
-    ...readConcepts(projectId, names),
+    ...readConcepts(projectId),
     ...readRows(entityTypesTable, projectId).map(row =>
-      toItem(names, 'type', row, row.name || 'Untitled type', row.description, {
+      toItem('type', row, row.name || 'Untitled type', {
         parent_type_id: row.parent_type_id,
         icon: row.icon,
       }),
     ),
     ...readRows(relationshipTypesTable, projectId).map(row =>
-      toItem(names, 'relationshipType', row, row.name, row.description, { icon: row.icon }),
+      toItem('relationshipType', row, row.name, { icon: row.icon }),
     ),
     ...readRows(notesTable, projectId).map(row =>
-      toItem(names, 'note', row, deriveNoteLabel(row.content, names, row.id), row.content, {
+      toNoteItem(names, row, {
         has_place: !notesWithoutPlace.has(row.id),
         column_id: columns.get(row.id),
       }),
     ),
     ...readRows(foldersTable, projectId).map(row =>
-      toItem(names, 'folder', row, row.name || 'Untitled folder', row.description, {
+      toItem('folder', row, row.name || 'Untitled folder', {
         folder_type: row.folder_type,
         parent_folder_id: row.parent_folder_id,
       }),
     ),
     ...readRows(labelsTable, projectId).map(row =>
-      toItem(names, 'label', row, row.name || 'Untitled tag', row.description, {
+      toItem('label', row, row.name || 'Untitled tag', {
         color: row.color,
       }),
     ),
@@ -100,7 +100,7 @@ function readRows<Table extends TrashTable>(
     .all()
 }
 
-function readConcepts(projectId: number, names: MentionNames): TrashItem[] {
+function readConcepts(projectId: number): TrashItem[] {
   return getDb()
     .select({ concept: conceptsTable, typeIcon: entityTypesTable.icon })
     .from(conceptsTable)
@@ -108,14 +108,10 @@ function readConcepts(projectId: number, names: MentionNames): TrashItem[] {
     .where(and(eq(conceptsTable.project_id, projectId), isNotNull(conceptsTable.deleted_at)))
     .all()
     .map(({ concept, typeIcon }) =>
-      toItem(
-        names,
-        'concept',
-        concept,
-        concept.name || DOCUMENT_FALLBACK_TITLE.concept,
-        concept.description,
-        { type_id: concept.type_id, type_icon: typeIcon },
-      ),
+      toItem('concept', concept, concept.name || DOCUMENT_FALLBACK_TITLE.concept, {
+        type_id: concept.type_id,
+        type_icon: typeIcon,
+      }),
     )
 }
 
@@ -126,16 +122,24 @@ type TrashedRow = {
 }
 
 function toItem(
-  names: MentionNames,
   type: TrashKind,
   { id, project_id, deleted_at }: TrashedRow,
   name: string,
-  text: string | null,
-  meta?: Readonly<Record<string, unknown>>,
+  meta?: TrashItem['meta'],
 ): TrashItem {
-  const summary = safeExtractTextFromContent(text, names, { keepTitle: type === 'note' }) || null
   const time = (deleted_at ?? new Date(0)).toISOString()
-  return { id, project_id: project_id ?? 0, type, name, summary, deleted_at: time, meta }
+  return { id, project_id: project_id ?? 0, type, name, summary: null, deleted_at: time, meta }
+}
+
+/** A note has no name, so its text tells it from others. */
+function toNoteItem(
+  names: MentionNames,
+  note: typeof notesTable.$inferSelect,
+  meta: TrashItem['meta'],
+): TrashItem {
+  const name = deriveNoteLabel(note.content, names, note.id)
+  const summary = safeExtractTextFromContent(note.content, names, { keepTitle: true }) || null
+  return { ...toItem('note', note, name, meta), summary }
 }
 
 /** The labels by which notes stood on the board, also those that are in the trash with them. */

@@ -241,7 +241,7 @@ it('lists the trash, the last thrown away first', () => {
     {
       type: 'segment',
       name: 'Untitled Segment',
-      summary: 'Low tide',
+      summary: null,
       deleted_at: early.toISOString(),
     },
     { type: 'note', name: `Note #${note.id}`, summary: null },

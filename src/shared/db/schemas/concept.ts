@@ -108,11 +108,7 @@ export const conceptImagesTable = workTable(
     ...settings({ picture_position_x: text(), picture_position_y: text() }),
     created_at: createdAt(),
   },
-  table => [
-    index('concept_images_concept_idx').on(table.concept_id),
-    index('concept_images_image_idx').on(table.image_id),
-    unique().on(table.concept_id, table.image_id),
-  ],
+  table => [unique().on(table.concept_id, table.image_id)],
 )
 
 export const conceptAliasesTable = workTable(
@@ -128,7 +124,6 @@ export const conceptAliasesTable = workTable(
     deleted_at: timestamp(),
   },
   table => [
-    index('concept_aliases_concept_idx').on(table.concept_id),
     index('concept_aliases_concept_position_idx').on(table.concept_id, table.position),
     index('concept_aliases_deleted_at_idx').on(table.deleted_at),
   ],
@@ -147,18 +142,14 @@ const storyDates = () => ({
 })
 
 /** One story date that several date attributes share. */
-export const linkedDatesTable = workTable(
-  'linked_dates',
-  {
-    id: rowId(),
-    uuid: syncIdentity(),
-    project_id: projectId(),
-    ...storyDates(),
-    created_at: createdAt(),
-    updated_at: updatedAt(),
-  },
-  table => [index('linked_dates_project_idx').on(table.project_id)],
-)
+export const linkedDatesTable = workTable('linked_dates', {
+  id: rowId(),
+  uuid: syncIdentity(),
+  project_id: projectId(),
+  ...storyDates(),
+  created_at: createdAt(),
+  updated_at: updatedAt(),
+})
 
 /** The attributes of concepts and segments; those of one entity with the same key form a group. */
 export const attributesTable = workTable(

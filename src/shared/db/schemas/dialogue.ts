@@ -24,8 +24,6 @@ export const dialogueAttributionsTable = derivedTable(
     updated_at: timestamp().notNull().default(now),
   },
   table => [
-    index('dialogue_attributions_segment_idx').on(table.segment_id),
-    index('dialogue_attributions_concept_idx').on(table.speaker_concept_id),
     uniqueIndex('dialogue_attributions_segment_dialogue_unique').on(
       table.project_id,
       table.segment_id,

@@ -35,10 +35,6 @@ export const documentBranchesTable = workTable(
   table => [
     uniqueIndex('document_branch_primary_segment').on(table.segment_id).where(sql`is_primary = 1`),
     uniqueIndex('document_branch_primary_concept').on(table.concept_id).where(sql`is_primary = 1`),
-    index('document_branch_segment').on(table.segment_id),
-    index('document_branch_concept').on(table.concept_id),
-    index('document_branch_head').on(table.head_id),
-    index('document_branch_fork').on(table.fork_id),
     check('document_branch_owner', sql`(segment_id IS NULL) <> (concept_id IS NULL)`),
     check(
       'document_branch_primary_storage',
@@ -71,11 +67,7 @@ export const documentRevisionsTable = workTable(
     payload: blob({ mode: 'buffer' }).notNull(),
     content_hash: text().notNull(),
   },
-  table => [
-    index('document_revision_branch').on(table.branch_id, table.created_at, table.id),
-    index('document_revision_parent').on(table.parent_id),
-    index('document_revision_merge_parent').on(table.merge_parent_id),
-  ],
+  table => [index('document_revision_branch').on(table.branch_id, table.created_at, table.id)],
 )
 
 /** Keeps a picture in use as long as any revision shows it. */
@@ -89,7 +81,6 @@ export const documentRevisionImagesTable = workTable(
   },
   table => [
     uniqueIndex('document_revision_image_reference').on(table.reference, table.revision_id),
-    index('document_revision_image_revision').on(table.revision_id),
   ],
 )
 

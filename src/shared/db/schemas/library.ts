@@ -40,8 +40,5 @@ export const libraryCanvasImagesTable = settingsTable(
     created_at: createdAt(),
     updated_at: updatedAt(),
   },
-  table => [
-    index('library_canvas_images_image_idx').on(table.image_id),
-    index('library_canvas_images_z_idx').on(table.z),
-  ],
+  table => [index('library_canvas_images_z_idx').on(table.z)],
 )

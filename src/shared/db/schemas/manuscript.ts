@@ -14,25 +14,21 @@ import { optionalImageId } from './media'
 import { projectId } from './project'
 import { segmentsTable } from './segment'
 
-export const manuscriptsTable = workTable(
-  'manuscripts',
-  {
-    id: rowId(),
-    uuid: syncIdentity(),
-    project_id: projectId(),
-    name: text().notNull(),
-    description: text(),
-    status: text().notNull().default('draft'),
-    position: integer().notNull(),
-    cover_image_id: optionalImageId(),
-    cover_focal_x: real().notNull().default(0.5),
-    cover_focal_y: real().notNull().default(0.5),
-    cover_zoom: real().notNull().default(1),
-    created_at: createdAt(),
-    updated_at: updatedAt(),
-  },
-  table => [index('manuscripts_cover_image_idx').on(table.cover_image_id)],
-)
+export const manuscriptsTable = workTable('manuscripts', {
+  id: rowId(),
+  uuid: syncIdentity(),
+  project_id: projectId(),
+  name: text().notNull(),
+  description: text(),
+  status: text().notNull().default('draft'),
+  position: integer().notNull(),
+  cover_image_id: optionalImageId(),
+  cover_focal_x: real().notNull().default(0.5),
+  cover_focal_y: real().notNull().default(0.5),
+  cover_zoom: real().notNull().default(1),
+  created_at: createdAt(),
+  updated_at: updatedAt(),
+})
 
 const manuscriptId = () =>
   integer()

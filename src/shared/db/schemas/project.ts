@@ -110,10 +110,7 @@ export const projectsTable = workTable(
     created_at: createdAt(),
     updated_at: updatedAt(),
   },
-  table => [
-    index('projects_series_position_idx').on(table.series_id, table.series_position),
-    index('projects_shelf_idx').on(table.shelf_id),
-  ],
+  table => [index('projects_series_position_idx').on(table.series_id, table.series_position)],
 )
 
 /** The column of every row that belongs to a project and goes with it. */

@@ -50,7 +50,6 @@ export const relationshipsTable = workTable(
   table => [
     index('relationships_source_idx').on(table.source_type, table.source_id),
     index('relationships_target_idx').on(table.target_type, table.target_id),
-    index('relationships_type_idx').on(table.type_id),
     index('relationships_deleted_at_idx').on(table.deleted_at),
   ],
 )
@@ -112,6 +111,5 @@ export const relationshipItemOrderTable = workTable(
       table.entity_id,
       table.group_key,
     ),
-    index('concept_relationship_item_order_relationship_idx').on(table.relationship_id),
   ],
 )

@@ -20,7 +20,6 @@ export const searchIndexTable = derivedTable(
   table => [
     unique().on(table.project_id, table.entity_type, table.entity_id),
     index('idx_search_index_entity').on(table.entity_type, table.entity_id),
-    index('idx_search_index_project').on(table.project_id),
   ],
 )
 
@@ -54,7 +53,6 @@ export const entityLinksTable = derivedTable(
       table.source_type,
       table.target_type,
     ),
-    index('idx_entity_links_project').on(table.project_id),
   ],
 )
 
@@ -77,7 +75,6 @@ export const projectExternalLinksTable = workTable(
   table => [
     unique().on(table.project_id, table.normalized_url),
     unique().on(table.id, table.project_id),
-    index('idx_project_external_links_project').on(table.project_id),
   ],
 )
 
@@ -100,7 +97,6 @@ export const externalLinkOccurrencesTable = derivedTable(
   },
   table => [
     unique().on(table.project_id, table.external_link_id, table.source_type, table.source_id),
-    index('idx_external_link_occurrences_link').on(table.external_link_id),
     index('idx_external_link_occurrences_source').on(
       table.project_id,
       table.source_type,

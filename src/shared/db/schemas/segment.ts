@@ -96,9 +96,5 @@ export const segmentImagesTable = workTable(
     position: integer().notNull().default(0),
     created_at: createdAt(),
   },
-  table => [
-    index('segment_images_segment_idx').on(table.segment_id),
-    index('segment_images_image_idx').on(table.image_id),
-    unique().on(table.segment_id, table.image_id),
-  ],
+  table => [unique().on(table.segment_id, table.image_id)],
 )

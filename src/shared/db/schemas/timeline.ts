@@ -54,7 +54,6 @@ export const conceptDatesTable = workTable(
     deleted_at: timestamp(),
   },
   table => [
-    index('concept_dates_concept_idx').on(table.concept_id),
     index('concept_dates_project_year_idx').on(table.project_id, table.start_year),
     index('concept_dates_concept_year_idx').on(table.concept_id, table.start_year),
     index('concept_dates_deleted_at_idx').on(table.deleted_at),
@@ -79,8 +78,7 @@ export const relativeDateAttributesTable = workTable(
     weeks: integer(),
     days: integer(),
   },
-  table => [
-    index('relative_date_attributes_source_idx').on(table.source_attribute_id),
+  () => [
     check(
       'relative_date_attributes_valid',
       sql`source_endpoint IN ('start', 'end') AND direction IN ('before', 'after') AND (years IS NULL OR years > 0) AND (months IS NULL OR months > 0) AND (weeks IS NULL OR weeks > 0) AND (days IS NULL OR days > 0) AND (years IS NOT NULL OR months IS NOT NULL OR weeks IS NOT NULL OR days IS NOT NULL)`,
