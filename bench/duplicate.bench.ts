@@ -3,15 +3,21 @@ import { deleteProject } from '@main/api/project/delete-project'
 import { duplicateProject } from '@main/api/project/duplicate/duplicate-project'
 import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import { inTransaction } from '@main/db/database'
-import { insertConcept, insertSegment } from '@main/db/testing/rows'
+import { insertConcept, insertImage, insertSegment } from '@main/db/testing/rows'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { searchIndexTable } from '@shared/db/schemas/search'
+import { builtInImageUrl } from '@shared/images/built-in-images'
 import { writeChapter } from './lib/chapter'
 import { type Benchmark, median } from './lib/compare'
 import { type Book, openBook, saveThroughHandler, typeSentences } from './lib/segment-saves'
 
 const SEGMENTS = 3000
 const CONCEPTS = 5000
+/** Its file is neither copied nor removed, so what is measured is the rows. */
+const shippedPicture = {
+  url: builtInImageUrl('cloud-rose.webp'),
+  thumbnail_url: builtInImageUrl('cloud-rose.webp'),
+}
 const SAVES_ALONE = 200
 /** More than there is time for while the book is copied. */
 const SAVES_BESIDE = 4000
@@ -70,8 +76,10 @@ function fill({ projectId, conceptIds, random }: Book) {
     for (const { type, words } of documents) {
       const text = writeChapter(random, words, conceptIds)
       const insert = type === 'segment' ? insertSegment : insertConcept
+      const picture = type === 'concept' ? insertImage(projectId, shippedPicture).id : null
       const { id, name } = insert(projectId, {
         description: JSON.stringify(text),
+        editor_background_image_id: picture,
         word_count: words,
       })
       const content_text = safeExtractTextFromContent(text, 'asWritten')

@@ -10,6 +10,8 @@ import { basename, join } from 'node:path'
 import { createProjectBlock, deleteProjectBlock } from '@main/api/block/project-blocks'
 import { getConceptImageUsage } from '@main/api/concept/image-usage'
 import { deleteFolder } from '@main/api/folder/delete-folder'
+import { deleteProject } from '@main/api/project/delete-project'
+import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
@@ -342,6 +344,22 @@ describe('deleting an image', () => {
     deleteSegment(segment.id)
     await permanentlyDeleteItem({ entityType: 'segment', id: segment.id })
     expect(fileOf(revised.url)).toBeNull()
+  })
+
+  it('goes with its book, unless another one shows the picture', async () => {
+    const [own, shared] = [addImage('a.png'), addImage('b.png')]
+    insertSegment(projectId, { editor_background_image_id: own.id })
+    const content = JSON.stringify({
+      type: 'doc',
+      content: [{ type: 'image', attrs: { src: shared.url } }],
+    })
+    getDb()
+      .insert(notesTable)
+      .values([projectId, insertProject().id].map(project_id => ({ project_id, content })))
+      .run()
+    await deleteProject(projectId)
+    await finishUnfinished()
+    expect([own, shared].map(({ url }) => fileOf(url) !== null)).toEqual([false, true])
   })
 })
 
