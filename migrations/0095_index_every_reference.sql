@@ -1,31 +1,31 @@
-DROP INDEX `concept_aliases_concept_idx`;--> statement-breakpoint
-DROP INDEX `concept_images_concept_idx`;--> statement-breakpoint
-DROP INDEX `dialogue_attributions_concept_idx`;--> statement-breakpoint
+DROP INDEX IF EXISTS `concept_aliases_concept_idx`;--> statement-breakpoint
+DROP INDEX IF EXISTS `concept_images_concept_idx`;--> statement-breakpoint
+DROP INDEX IF EXISTS `dialogue_attributions_concept_idx`;--> statement-breakpoint
 CREATE INDEX `dialogue_attributions_speaker_concept_idx` ON `dialogue_attributions` (`speaker_concept_id`);--> statement-breakpoint
-DROP INDEX `document_branch_segment`;--> statement-breakpoint
-DROP INDEX `document_branch_concept`;--> statement-breakpoint
-DROP INDEX `document_branch_head`;--> statement-breakpoint
-DROP INDEX `document_branch_fork`;--> statement-breakpoint
+DROP INDEX IF EXISTS `document_branch_segment`;--> statement-breakpoint
+DROP INDEX IF EXISTS `document_branch_concept`;--> statement-breakpoint
+DROP INDEX IF EXISTS `document_branch_head`;--> statement-breakpoint
+DROP INDEX IF EXISTS `document_branch_fork`;--> statement-breakpoint
 CREATE INDEX `document_branches_segment_idx` ON `document_branches` (`segment_id`);--> statement-breakpoint
 CREATE INDEX `document_branches_concept_idx` ON `document_branches` (`concept_id`);--> statement-breakpoint
 CREATE INDEX `document_branches_head_idx` ON `document_branches` (`head_id`);--> statement-breakpoint
 CREATE INDEX `document_branches_fork_idx` ON `document_branches` (`fork_id`);--> statement-breakpoint
-DROP INDEX `document_revision_image_revision`;--> statement-breakpoint
+DROP INDEX IF EXISTS `document_revision_image_revision`;--> statement-breakpoint
 CREATE INDEX `document_revision_images_revision_idx` ON `document_revision_images` (`revision_id`);--> statement-breakpoint
-DROP INDEX `document_revision_parent`;--> statement-breakpoint
-DROP INDEX `document_revision_merge_parent`;--> statement-breakpoint
+DROP INDEX IF EXISTS `document_revision_parent`;--> statement-breakpoint
+DROP INDEX IF EXISTS `document_revision_merge_parent`;--> statement-breakpoint
 CREATE INDEX `document_revisions_parent_idx` ON `document_revisions` (`parent_id`);--> statement-breakpoint
 CREATE INDEX `document_revisions_merge_parent_idx` ON `document_revisions` (`merge_parent_id`);--> statement-breakpoint
-DROP INDEX `concept_relationship_item_order_relationship_idx`;--> statement-breakpoint
+DROP INDEX IF EXISTS `concept_relationship_item_order_relationship_idx`;--> statement-breakpoint
 CREATE INDEX `relationship_item_order_relationship_idx` ON `relationship_item_order` (`relationship_id`);--> statement-breakpoint
-DROP INDEX `idx_entity_links_project`;--> statement-breakpoint
-DROP INDEX `idx_external_link_occurrences_link`;--> statement-breakpoint
+DROP INDEX IF EXISTS `idx_entity_links_project`;--> statement-breakpoint
+DROP INDEX IF EXISTS `idx_external_link_occurrences_link`;--> statement-breakpoint
 CREATE INDEX `external_link_occurrences_external_link_idx` ON `external_link_occurrences` (`external_link_id`);--> statement-breakpoint
-DROP INDEX `idx_project_external_links_project`;--> statement-breakpoint
-DROP INDEX `idx_search_index_project`;--> statement-breakpoint
-DROP INDEX `segment_images_segment_idx`;--> statement-breakpoint
-DROP INDEX `concept_dates_concept_idx`;--> statement-breakpoint
-DROP INDEX `relative_date_attributes_source_idx`;--> statement-breakpoint
+DROP INDEX IF EXISTS `idx_project_external_links_project`;--> statement-breakpoint
+DROP INDEX IF EXISTS `idx_search_index_project`;--> statement-breakpoint
+DROP INDEX IF EXISTS `segment_images_segment_idx`;--> statement-breakpoint
+DROP INDEX IF EXISTS `concept_dates_concept_idx`;--> statement-breakpoint
+DROP INDEX IF EXISTS `relative_date_attributes_source_idx`;--> statement-breakpoint
 CREATE INDEX `relative_date_attributes_source_attribute_idx` ON `relative_date_attributes` (`source_attribute_id`);--> statement-breakpoint
 CREATE INDEX `project_blocks_project_idx` ON `project_blocks` (`project_id`);--> statement-breakpoint
 CREATE INDEX `calendar_epochs_project_idx` ON `calendar_epochs` (`project_id`);--> statement-breakpoint
