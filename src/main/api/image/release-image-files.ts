@@ -16,6 +16,8 @@ import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { imagesTable } from '@shared/db/schemas/media'
 import { sql } from 'drizzle-orm'
 
+type ImageRow = typeof imagesTable.$inferSelect
+
 /** Texts without a history: the pictures that they show stand in them alone. */
 const textsWithoutHistory = TEXT_TYPES.filter(type => !hasHistory(type)).map(
   type => storedTexts[type].column,
@@ -33,19 +35,20 @@ export const releaseImageFiles = (context: string) =>
     ]),
   )
 
-export function findUnusedFiles(database: DatabaseReader): string[] {
-  const { id, url, thumbnail_url, deleted_at } = imagesTable
-  const images = database.select({ id, url, thumbnail_url, deleted_at }).from(imagesTable).all()
-  const deleted = images.filter(image => image.deleted_at)
+/** The files of the images that go, or have gone, unless another image or a text has them. */
+export function findUnusedFiles(
+  database: DatabaseReader,
+  isGoing: (image: ImageRow) => boolean = image => image.deleted_at !== null,
+): string[] {
+  const images = database.select().from(imagesTable).all()
+  const going = images.filter(isGoing)
   const shown = new Set([
     ...listReferencesInTexts(database),
-    ...findReferencesInHistory(database, deleted.flatMap(referencesTo)),
+    ...findReferencesInHistory(database, going.flatMap(referencesTo)),
   ])
-  const isShown = (image: StoredImage) => referencesTo(image).some(each => shown.has(each))
-  const needed = new Set(
-    images.filter(image => !image.deleted_at || isShown(image)).flatMap(filesOf),
-  )
-  return deleted.flatMap(filesOf).filter(file => !needed.has(file))
+  const unused = new Set(going.filter(image => !referencesTo(image).some(each => shown.has(each))))
+  const needed = new Set(images.filter(image => !unused.has(image)).flatMap(filesOf))
+  return [...unused].flatMap(filesOf).filter(file => !needed.has(file))
 }
 
 /** Lets other requests through after each file. */

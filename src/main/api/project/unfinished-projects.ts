@@ -7,7 +7,6 @@ import { runBackupOperation } from '@main/storage/operation-queue'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { chunksOf } from '@main/utils/chunks'
 import { debugLogger } from '@main/utils/logger'
-import { now } from '@shared/db/columns'
 import { projectBlocksTable } from '@shared/db/schemas/block'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -76,10 +75,8 @@ function* deletionsOf(projectId: number, files: string[]) {
   for (const table of textTables) yield* rowDeletions(table, projectId)
   yield (transaction: Transaction) => {
     keepWorkspacePictures(transaction, projectId)
-    const isOfBook = eq(imagesTable.project_id, projectId)
-    transaction.update(imagesTable).set({ deleted_at: now }).where(isOfBook).run()
+    files.push(...findUnusedFiles(transaction, image => image.project_id === projectId))
   }
-  yield (transaction: Transaction) => void files.push(...findUnusedFiles(transaction))
   yield* rowDeletions(imagesTable, projectId)
   yield (transaction: Transaction) =>
     void transaction.delete(projectsTable).where(eq(projectsTable.id, projectId)).run()
