@@ -1,3 +1,4 @@
+import { withColorOf } from '@shared/branch-merge/keep-tied'
 import { Fragment, type Mark, type Node } from '@tiptap/pm/model'
 
 /** What the writer chose for a whole paragraph, and no file brings. */
@@ -41,12 +42,6 @@ function sharedStyle({ children, type }: Node): Mark | undefined {
   return shared.length > 0
     ? type.schema.marks.textStyle!.create(Object.fromEntries(shared))
     : undefined
-}
-
-/** A font for words that a file brings in a colour: it may be the only sign that somebody else wrote them. */
-export function withColorOf(word: Node, mark: Mark): Mark {
-  const color = word.marks.find(({ type }) => type === mark.type)?.attrs.color
-  return color ? mark.type.create({ ...mark.attrs, color }) : mark
 }
 
 /** Headings come from a file without their side. */

@@ -1,12 +1,12 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
+import { isTie, keepTied, type LabelOf } from '@shared/branch-merge/keep-tied'
 import { type Match, matchSequences } from '@shared/branch-merge/match-sequences'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import { groupPairs } from '@shared/utils/group-pairs'
 import type { Editor } from '@tiptap/core'
-import { Fragment, type Node } from '@tiptap/pm/model'
+import { Fragment, type Mark, type Node } from '@tiptap/pm/model'
 import type { SourceFormat } from './file-to-document'
 import { inLookOf, isAtSide } from './in-look-of'
-import { isOwnMark, keepTied, type LabelOf } from './keep-tied'
 import type { Blocks } from './place-notes'
 
 /** What comes back from a file. All else, such as the space between lines, is the writer's own. */
@@ -49,7 +49,6 @@ export function keepUnchanged(
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
   const labelOf = readNames(editor, Fragment.fromArray(returned), formerNames)
-  const names = namesIn(doc, labelOf)
   const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf, format)))
   const [keys, returnedKeys] = inFile.map(each => each.map(keyOf)) as [string[], string[]]
   const [signs, returnedSigns] = inFile.map(each => each.map(signOf)) as [string[], string[]]
@@ -77,7 +76,7 @@ export function keepUnchanged(
     const [from, to] = [older.map(at => blocks[at]!), rewritten].map(each =>
       doc.copy(Fragment.fromArray(each)),
     )
-    const tied = [...keepTied(from!, to!, labelOf, names).children]
+    const tied = [...keepTied(from!, to!, { labelOf, isKept: isOwnMark }).children]
     for (; after < nextAfter; after += 1)
       kept.push(moves.has(after) ? blocks[moves.get(after)!]! : tied.shift()!)
     if (nextAfter < imported.length) kept.push(blocks[nextBefore]!)
@@ -122,12 +121,6 @@ function readNames(editor: Editor, returned: Fragment, formerNames: FormerNames)
     if (found) names.set(who, found.name)
   }
   return ({ attrs }) => names.get(whoIs(attrs)) ?? getEntityMentionLabel(attrs)
-}
-
-function namesIn(doc: Node, labelOf: LabelOf): readonly string[] {
-  const names = new Set<string>()
-  doc.descendants(node => void (node.type.name === 'entityMention' && names.add(labelOf(node))))
-  return [...names].filter(Boolean)
 }
 
 /**
@@ -178,6 +171,9 @@ function findMoves(
 
 const withId = (block: Node, blockId: unknown): Node =>
   blockId ? block.type.create({ ...block.attrs, blockId }, block.content) : block
+
+/** Those that come back from no file: what is tied to words, fonts and colours. */
+const isOwnMark = ({ type, attrs }: Mark) => isTie(type.name, attrs) || type.name === 'textStyle'
 
 /** A block as it is once it has been exported and read again. */
 function asInFile(node: Node, labelOf: LabelOf, format: SourceFormat): Node {

@@ -1,3 +1,4 @@
+import { replacementFor, type SearchSettings, searchPattern } from '@shared/search/search-pattern'
 import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import {
@@ -16,7 +17,6 @@ import {
 } from '../extensions/blocks/changed-ranges'
 import { shownMentionLabel } from '../mentions/mention-displays'
 import { replaceMatches } from './replace-matches'
-import { replacementFor, type SearchSettings, searchPattern } from './search-pattern'
 import { type MentionLabelOf, readShownText } from './shown-text'
 
 declare module '@tiptap/core' {

@@ -1,11 +1,11 @@
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
+import { holdsMention, replacementFor, type SearchSettings } from '@shared/search/search-pattern'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { scrollerOf } from '../host/scroller'
 import { openMenuAction } from '../toolbar/menu-action'
 import type { Match } from './find-and-replace'
-import { holdsMention, replacementFor, type SearchSettings } from './search-pattern'
 
 /** The state and actions of the search toolbar; null if the text has no search. */
 export function useSearch(editor: Editor) {

@@ -1,4 +1,7 @@
+import { Fragment, type Node } from '@tiptap/pm/model'
 import type { RichContentNode } from '../content/rich-content'
+import { richContentSchema } from '../content/schema/rich-content-schema'
+import { keepTied } from './keep-tied'
 import {
   type ComparedBlock,
   documentBlockId,
@@ -200,11 +203,13 @@ function toHunks(places: readonly Unit[]): MergeHunk[] {
   const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
   let differences = 0
   for (const place of places) {
-    const changedBy = whoChanged(place)
+    // links, notes and speakers that only the source has are a change to take, too
+    const changedBy =
+      whoChanged(place) ?? (whoChanged(place, 'tied') === 'source' ? 'source' : null)
+    const { source, target } = tieBoth(place)
     const previous = hunks.at(-1)
-    const target = blocksOf(place.target)
     if (changedBy) {
-      const [base, source] = [blocksOf(place.base), blocksOf(place.source)]
+      const base = blocksOf(place.base)
       hunks.push({ kind: 'difference', id: differences++, base, source, target, changedBy })
     } else if (previous?.kind === 'same') {
       for (const block of target) previous.blocks.push(block)
@@ -217,15 +222,31 @@ function toHunks(places: readonly Unit[]): MergeHunk[] {
 
 const blocksOf = (blocks: readonly ComparedBlock[]) => blocks.map(({ block }) => block)
 
-/** Null where both sides have the same. */
-function whoChanged({ base, source, target }: Unit): MergeDifference['changedBy'] | null {
-  if (hasSameTexts(source, target)) return null
-  if (hasSameTexts(base, target)) return 'source'
-  return hasSameTexts(base, source) ? 'target' : 'both'
+/** What both sides have tied to their words is tied to those of each. Two speakers of one line: the target's stays. */
+function tieBoth(place: Unit): Record<MergeSide, RichContentNode[]> {
+  const { source, target } = place
+  const isReadable = [...source, ...target].every(({ node }) => node)
+  if (whoChanged(place, 'tied') !== 'both' || !isReadable)
+    return { source: blocksOf(source), target: blocksOf(target) }
+  const { topNodeType } = richContentSchema
+  const toDocument = (blocks: readonly ComparedBlock[]) =>
+    topNodeType.create(null, Fragment.fromArray(blocks.map(({ node }) => node!)))
+  const blocksIn = ({ children }: Node) => children.map(block => block.toJSON())
+  const [theirs, own] = [toDocument(source), toDocument(target)]
+  return {
+    source: blocksIn(keepTied(own, theirs)),
+    target: blocksIn(keepTied(own, keepTied(theirs, own))),
+  }
 }
 
-function hasSameTexts(one: readonly ComparedBlock[], other: readonly ComparedBlock[]): boolean {
-  return (
-    one.length === other.length && one.every((block, index) => block.text === other[index]?.text)
-  )
+/** Null where both sides have the same words, or also the same tied to them. */
+function whoChanged(
+  { base, source, target }: Unit,
+  form: 'text' | 'tied' = 'text',
+): MergeDifference['changedBy'] | null {
+  const isSame = (one: readonly ComparedBlock[], other: readonly ComparedBlock[]) =>
+    one.length === other.length && one.every((block, at) => block[form] === other[at]?.[form])
+  if (isSame(source, target)) return null
+  if (isSame(base, target)) return 'source'
+  return isSame(base, source) ? 'target' : 'both'
 }

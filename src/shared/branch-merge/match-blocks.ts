@@ -2,7 +2,7 @@ import { richContentToPlainText } from '../content/plain-text'
 import type { RichContentNode } from '../content/rich-content'
 import { analysisWords } from '../prose/words-and-sentences'
 import { type Match, matchSequences } from './match-sequences'
-import { writtenForm } from './written-form'
+import { writtenForms } from './written-form'
 
 /** A paragraph, or another block, as it is compared with those of another version. */
 export type KnownBlock = {
@@ -13,7 +13,8 @@ export type KnownBlock = {
   readonly readWords: () => Words
 }
 
-export type ComparedBlock = KnownBlock & { readonly block: RichContentNode }
+export type ComparedBlock = KnownBlock &
+  ReturnType<typeof writtenForms> & { readonly block: RichContentNode }
 
 type Blocks = readonly RichContentNode[]
 
@@ -27,8 +28,8 @@ export function readBlocks(versions: readonly Blocks[]): ComparedBlock[][] {
   return versions.map(blocks =>
     blocks.map(block => {
       const id = block.type === 'entityHeading' ? 'title' : documentBlockId(block)
-      const text = writtenForm(block)
-      return { block, id: repeated.has(id) ? null : id, text, readWords: () => wordSetOf([block]) }
+      const readWords = () => wordSetOf([block])
+      return { block, id: repeated.has(id) ? null : id, readWords, ...writtenForms(block) }
     }),
   )
 }

@@ -1,5 +1,5 @@
-import { SOFT_HYPHEN, stripSoftHyphens } from '@shared/typography/soft-hyphen'
-import { WORD_CHARACTER } from '@shared/utils/word-character'
+import { SOFT_HYPHEN, stripSoftHyphens } from '../typography/soft-hyphen'
+import { WORD_CHARACTER } from '../utils/word-character'
 
 export type SearchSettings = {
   readonly searchTerm: string

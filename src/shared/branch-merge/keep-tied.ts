@@ -1,17 +1,16 @@
-import { matchSequences } from '@shared/branch-merge/match-sequences'
-import { isProgramPath } from '@shared/content/entity-href'
-import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
-import { WORD_CHARACTER } from '@shared/utils/word-character'
 import type { Mark, Node } from '@tiptap/pm/model'
 import { StepMap, Transform } from '@tiptap/pm/transform'
+import { isProgramPath } from '../content/entity-href'
+import { getEntityMentionLabel } from '../content/entity-mentions'
+import type { RichContentAttributes } from '../content/rich-content'
 import { sourceOfWords } from '../search/search-pattern'
-import { withColorOf } from './in-look-of'
+import { UNSPACED_LETTER } from '../utils/unspaced-letter'
+import { WORD_CHARACTER } from '../utils/word-character'
+import { matchSequences } from './match-sequences'
 
-const OWN_MARKS = ['noteAnchor', 'dialogueSpeaker', 'textStyle']
-
-/** Those that come back from no file: where a note hangs, who speaks or is meant, fonts and colours. */
-export const isOwnMark = ({ type, attrs }: Mark) =>
-  OWN_MARKS.includes(type.name) || isProgramPath(attrs.href)
+/** Whether a mark says something of words, and changes neither them nor their look: a note, a speaker, who is meant. */
+export const isTie = (type: string, attrs: RichContentAttributes = {}) =>
+  type === 'noteAnchor' || type === 'dialogueSpeaker' || isProgramPath(attrs.href)
 
 /** A name is one also before an apostrophe, of which there are two kinds. */
 const WORD = `${UNSPACED_LETTER.source}|[\\p{L}\\p{M}\\p{N}]+|.`
@@ -33,23 +32,29 @@ type Piece = {
 
 type Passage = { readonly mark: Mark; readonly start: number; text: string }
 
-/**
- * Ties mentions, notes, speakers and fonts to the words that a rewritten text still has. Each of the names counts as one
- * word: Anna isn't the beginning of Anna Karlsson.
- */
+type Options = {
+  readonly labelOf?: LabelOf
+  /** Which marks are kept. */
+  readonly isKept?: (mark: Mark) => boolean
+}
+
+/** Ties mentions, notes and speakers to the words that a rewritten text still has. */
 export function keepTied(
   before: Node,
   after: Node,
-  labelOf: LabelOf,
-  names: readonly string[],
+  {
+    labelOf = ({ attrs }) => getEntityMentionLabel(attrs),
+    isKept = ({ type, attrs }) => isTie(type.name, attrs),
+  }: Options = {},
 ): Node {
   const older = piecesOf(before, labelOf)
   const newer = piecesOf(after, labelOf)
   const text = textOf(newer)
-  const moves = mapWords(textOf(older), text, wordsWith(names))
+  const names = new Set([...older, ...newer].filter(isMention).map(({ text }) => text))
+  const moves = mapWords(textOf(older), text, wordsWith([...names]))
   const positionAt = (at: number) => {
-    const { position, start } = newer.findLast(piece => piece.start <= at)!
-    return position + at - start
+    const { node, position, start } = newer.findLast(piece => piece.start <= at)!
+    return position + Math.min(at - start, node.nodeSize - 1)
   }
   const find = (start: number, length: number) => {
     const [from, to] = [moves.map(start, 1), moves.map(start + length, -1)]
@@ -58,7 +63,7 @@ export function keepTied(
       : undefined
   }
   const change = new Transform(after)
-  for (const { mark, start, text } of passagesOf(older)) {
+  for (const { mark, start, text } of passagesOf(older, isKept)) {
     const found = find(start, text.length)
     if (!found || !hasHalfOf(found.text, text)) continue
     // a paragraph that was added between has words of its own
@@ -70,16 +75,18 @@ export function keepTied(
     })
   }
   // from the end, since a mention is shorter than its name
-  for (const { node, start, text } of older.toReversed()) {
-    const found = node.type.name === 'entityMention' && find(start, text.length)
-    if (!found || found.text !== text) continue
+  for (const { node, start, text } of older.filter(isMention).toReversed()) {
+    const found = find(start, text.length)
+    // not where the name was parted into two paragraphs, or is a mention already
+    if (!found || after.textBetween(found.from, found.to, '\n') !== text) continue
     const place = change.doc.resolve(found.from)
-    const isParted = found.to > place.end()
-    if (!isParted && place.parent.canReplaceWith(place.index(), place.index(), node.type))
+    if (place.parent.canReplaceWith(place.index(), place.index(), node.type))
       change.replaceWith(found.from, found.to, node.mark(place.nodeAfter!.marks))
   }
   return change.doc
 }
+
+const isMention = ({ node }: Piece) => node.type.name === 'entityMention'
 
 /** The words of all paragraphs, with a space before each: they may have been joined or parted. */
 function piecesOf(document: Node, labelOf: LabelOf): readonly Piece[] {
@@ -97,16 +104,22 @@ function piecesOf(document: Node, labelOf: LabelOf): readonly Piece[] {
 
 const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join('')
 
-function passagesOf(pieces: readonly Piece[]): readonly Passage[] {
+function passagesOf(pieces: readonly Piece[], isKept: (mark: Mark) => boolean): readonly Passage[] {
   const passages: Passage[] = []
   for (const { node, start, text } of pieces) {
-    for (const mark of node.marks.filter(isOwnMark)) {
+    for (const mark of node.marks.filter(isKept)) {
       const begun = passages.findLast(each => each.mark.eq(mark))
       if (begun && begun.start + begun.text.length === start) begun.text += text
       else passages.push({ mark, start, text })
     }
   }
   return passages
+}
+
+/** A font for words that a file brings in a colour: it may be the only sign that somebody else wrote them. */
+export function withColorOf(word: Node, mark: Mark): Mark {
+  const color = word.marks.find(({ type }) => type === mark.type)?.attrs.color
+  return color ? mark.type.create({ ...mark.attrs, color }) : mark
 }
 
 /** Whether a text has at least half of another's words. */
@@ -116,6 +129,7 @@ function hasHalfOf(one: string, other: string): boolean {
   return words.filter(word => own.has(word)).length * 2 >= words.length
 }
 
+/** Each name counts as one word: Anna isn't the beginning of Anna Karlsson. */
 function wordsWith(names: readonly string[]): RegExp {
   if (names.length === 0) return WORDS
   const longestFirst = names.toSorted((a, b) => b.length - a.length)

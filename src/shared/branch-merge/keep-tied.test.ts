@@ -1,0 +1,42 @@
+import { expect, it } from 'vitest'
+import { parseRichContent } from '../content/schema/rich-content-schema'
+import { doc, paragraph, text, title, withAttrs } from '../content/testing/documents'
+import { assembleBranchMerge } from './assemble-branch-merge'
+import { compareBranchDocuments, defaultMergeChoices } from './compare-branch-documents'
+
+const rook = { type: 'entityMention', attrs: { entityId: 1, labelSnapshot: 'Rook' } }
+const marks = {
+  speaker: { type: 'dialogueSpeaker', attrs: { dialogueId: 'd', speakerConceptId: 1 } },
+  note: { type: 'noteAnchor', attrs: { noteId: 1 } },
+}
+type Tie = keyof typeof marks | 'name'
+
+function write(end: string, ...ties: readonly Tie[]) {
+  const tied = (words: string, tie: keyof typeof marks) =>
+    text(words, ...(ties.includes(tie) ? [marks[tie]] : []))
+  const name = ties.includes('name') ? rook : 'Rook'
+  const line = paragraph(tied('“Off!”', 'speaker'), ' cried ', name, tied(' rang', 'note'), end)
+  return parseRichContent(doc(title('Ebb'), withAttrs({ blockId: 'a' }, line))).toJSON()
+}
+
+it.each([
+  ['the target ties to them', write('!'), write('.', 'speaker', 'name', 'note'), ['source']],
+  ['the source ties to them', write('.', 'speaker', 'name', 'note'), write('!'), ['target']],
+  ['both tie to them', write('!', 'note', 'name'), write('.', 'speaker', 'name'), ['source']],
+  ['both tie to them, and change', write('!', 'note'), write('?', 'speaker', 'name'), ['both']],
+])(
+  'words keep what %s, and only those that both changed are asked about',
+  (_, source, target, changedBy) => {
+    const hunks = compareBranchDocuments(write('.'), source, target)
+    expect(hunks.flatMap(hunk => (hunk.kind === 'same' ? [] : hunk.changedBy))).toEqual(changedBy)
+    const choices = new Map([[0, 'source'] as const, ...defaultMergeChoices(hunks, false)])
+    const { merged } = assembleBranchMerge(target, hunks, choices)
+    expect(merged).toEqual(write('!', 'speaker', 'name', 'note'))
+  },
+)
+
+it('nobody is asked about words that both only tie something to', () => {
+  const [source, target] = [write('.', 'note'), write('.', 'speaker', 'name')]
+  const blocks = write('.', 'speaker', 'name', 'note').content
+  expect(compareBranchDocuments(write('.'), source, target)).toEqual([{ kind: 'same', blocks }])
+})
