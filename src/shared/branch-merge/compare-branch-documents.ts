@@ -1,7 +1,7 @@
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { RichContentNode } from '../content/rich-content'
 import { richContentSchema } from '../content/schema/rich-content-schema'
-import { keepTied } from './keep-tied'
+import { dropUntied, keepTied } from './keep-tied'
 import {
   type ComparedBlock,
   documentBlockId,
@@ -224,15 +224,16 @@ const blocksOf = (blocks: readonly ComparedBlock[]) => blocks.map(({ block }) =>
 
 /** What both sides have tied to their words is tied to those of each. Two speakers of one line: the target's stays. */
 function tieBoth(place: Unit): Record<MergeSide, RichContentNode[]> {
-  const { source, target } = place
-  const isReadable = [...source, ...target].every(({ node }) => node)
+  const { base, source, target } = place
+  const isReadable = [...base, ...source, ...target].every(({ node }) => node)
   if (whoChanged(place, 'tied') !== 'both' || !isReadable)
     return { source: blocksOf(source), target: blocksOf(target) }
   const { topNodeType } = richContentSchema
   const toDocument = (blocks: readonly ComparedBlock[]) =>
     topNodeType.create(null, Fragment.fromArray(blocks.map(({ node }) => node!)))
   const blocksIn = ({ children }: Node) => children.map(block => block.toJSON())
-  const [theirs, own] = [toDocument(source), toDocument(target)]
+  const [before, one, other] = [toDocument(base), toDocument(source), toDocument(target)]
+  const [theirs, own] = [dropUntied(before, other, one), dropUntied(before, one, other)]
   return {
     source: blocksIn(keepTied(own, theirs)),
     target: blocksIn(keepTied(own, keepTied(theirs, own))),

@@ -11,6 +11,8 @@ const marks = {
 }
 type Tie = keyof typeof marks | 'name'
 
+const ALL = ['speaker', 'name', 'note'] as const
+
 function write(end: string, ...ties: readonly Tie[]) {
   const tied = (words: string, tie: keyof typeof marks) =>
     text(words, ...(ties.includes(tie) ? [marks[tie]] : []))
@@ -20,8 +22,8 @@ function write(end: string, ...ties: readonly Tie[]) {
 }
 
 it.each([
-  ['the target ties to them', write('!'), write('.', 'speaker', 'name', 'note'), ['source']],
-  ['the source ties to them', write('.', 'speaker', 'name', 'note'), write('!'), ['target']],
+  ['the target ties to them', write('!'), write('.', ...ALL), ['source']],
+  ['the source ties to them', write('.', ...ALL), write('!'), ['target']],
   ['both tie to them', write('!', 'note', 'name'), write('.', 'speaker', 'name'), ['source']],
   ['both tie to them, and change', write('!', 'note'), write('?', 'speaker', 'name'), ['both']],
 ])(
@@ -31,12 +33,23 @@ it.each([
     expect(hunks.flatMap(hunk => (hunk.kind === 'same' ? [] : hunk.changedBy))).toEqual(changedBy)
     const choices = new Map([[0, 'source'] as const, ...defaultMergeChoices(hunks, false)])
     const { merged } = assembleBranchMerge(target, hunks, choices)
-    expect(merged).toEqual(write('!', 'speaker', 'name', 'note'))
+    expect(merged).toEqual(write('!', ...ALL))
   },
 )
 
 it('nobody is asked about words that both only tie something to', () => {
   const [source, target] = [write('.', 'note'), write('.', 'speaker', 'name')]
-  const blocks = write('.', 'speaker', 'name', 'note').content
+  const blocks = write('.', ...ALL).content
   expect(compareBranchDocuments(write('.'), source, target)).toEqual([{ kind: 'same', blocks }])
+})
+
+it.each([
+  ['source', 'target'],
+  ['target', 'source'],
+])('what the %s takes off stays off words that the %s changes', untying => {
+  const [base, corrected, untied] = [write('.', ...ALL), write('!', ...ALL), write('.', 'note')]
+  const [source, target] = untying === 'source' ? [untied, corrected] : [corrected, untied]
+  const hunks = compareBranchDocuments(base, source, target)
+  const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
+  expect(merged).toEqual(write('!', 'note'))
 })

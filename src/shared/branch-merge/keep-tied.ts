@@ -21,6 +21,10 @@ const MOST_EDITS = 2000
 
 export type LabelOf = (mention: Node) => string
 
+const shownLabel: LabelOf = ({ attrs }) => getEntityMentionLabel(attrs)
+
+const isTieMark = ({ type, attrs }: Mark) => isTie(type.name, attrs)
+
 type Piece = {
   readonly node: Node
   /** Where it begins in the document. */
@@ -42,26 +46,9 @@ type Options = {
 export function keepTied(
   before: Node,
   after: Node,
-  {
-    labelOf = ({ attrs }) => getEntityMentionLabel(attrs),
-    isKept = ({ type, attrs }) => isTie(type.name, attrs),
-  }: Options = {},
+  { labelOf, isKept = isTieMark }: Options = {},
 ): Node {
-  const older = piecesOf(before, labelOf)
-  const newer = piecesOf(after, labelOf)
-  const text = textOf(newer)
-  const names = new Set([...older, ...newer].filter(isMention).map(({ text }) => text))
-  const moves = mapWords(textOf(older), text, wordsWith([...names]))
-  const positionAt = (at: number) => {
-    const { node, position, start } = newer.findLast(piece => piece.start <= at)!
-    return position + Math.min(at - start, node.nodeSize - 1)
-  }
-  const find = (start: number, length: number) => {
-    const [from, to] = [moves.map(start, 1), moves.map(start + length, -1)]
-    return from < to
-      ? { text: text.slice(from, to), from: positionAt(from), to: positionAt(to - 1) + 1 }
-      : undefined
-  }
+  const { older, find } = findWords(before, after, labelOf)
   const change = new Transform(after)
   for (const { mark, start, text } of passagesOf(older, isKept)) {
     const found = find(start, text.length)
@@ -84,6 +71,52 @@ export function keepTied(
       change.replaceWith(found.from, found.to, node.mark(place.nodeAfter!.marks))
   }
   return change.doc
+}
+
+/** Takes mentions, notes and speakers off the words of one text from which another has taken them since. */
+export function dropUntied(base: Node, untied: Node, text: Node): Node {
+  const { older, find } = findWords(base, text)
+  const { find: findUntied } = findWords(base, untied)
+  const change = new Transform(text)
+  for (const { mark, start, text } of passagesOf(older, isTieMark)) {
+    const [found, other] = [find(start, text.length), findUntied(start, text.length)]
+    const isOff = other?.text === text && !untied.rangeHasMark(other.from, other.to, mark)
+    if (found && isOff) change.removeMark(found.from, found.to, mark)
+  }
+  for (const { node, start, text: name } of older.filter(isMention)) {
+    const [found, other] = [find(start, name.length), findUntied(start, name.length)]
+    const isOff = other?.text === name && !isMentionAt(untied, other.from, node)
+    if (found && isOff && isMentionAt(text, found.from, node)) {
+      const at = change.mapping.map(found.from)
+      change.replaceWith(at, at + 1, node.type.schema.text(name, change.doc.nodeAt(at)!.marks))
+    }
+  }
+  return change.doc
+}
+
+function isMentionAt(document: Node, position: number, { type, attrs }: Node): boolean {
+  const there = document.nodeAt(position)
+  return there?.hasMarkup(type, attrs, there.marks) ?? false
+}
+
+/** Finds the words of one text in another, by their place in the text of all pieces. */
+function findWords(before: Node, after: Node, labelOf: LabelOf = shownLabel) {
+  const older = piecesOf(before, labelOf)
+  const newer = piecesOf(after, labelOf)
+  const text = textOf(newer)
+  const names = new Set([...older, ...newer].filter(isMention).map(({ text }) => text))
+  const moves = mapWords(textOf(older), text, wordsWith([...names]))
+  const positionAt = (at: number) => {
+    const { node, position, start } = newer.findLast(piece => piece.start <= at)!
+    return position + Math.min(at - start, node.nodeSize - 1)
+  }
+  const find = (start: number, length: number) => {
+    const [from, to] = [moves.map(start, 1), moves.map(start + length, -1)]
+    return from < to
+      ? { text: text.slice(from, to), from: positionAt(from), to: positionAt(to - 1) + 1 }
+      : undefined
+  }
+  return { older, find }
 }
 
 const isMention = ({ node }: Piece) => node.type.name === 'entityMention'
