@@ -11,6 +11,8 @@ type Offer = {
 const offers = new Map<number, Offer>()
 const MOST_OFFERS = 10
 
+export const hasOffers = () => offers.size > 0
+
 let lastId = 0
 let isRecording = false
 

@@ -58,7 +58,7 @@ export function compareBranchDocuments(
       else if (part.source.length + part.target.length > 0) places.push(part)
     }
   }
-  return toHunks(places)
+  return toHunks(places.map(place => withMoved(place, whole)))
 }
 
 /** The title that the editor gives a text on each side is one. */
@@ -199,6 +199,23 @@ const join = (above: Unit, below: Unit): Unit => ({
   target: [...above.target, ...below.target],
 })
 
+/** A paragraph that one side took to another place has there what the other side has tied to it. */
+function withMoved(place: Unit, whole: Unit): Unit {
+  if (place.base.length > 0 || (place.source.length > 0 && place.target.length > 0)) return place
+  const side = place.source.length > 0 ? 'source' : 'target'
+  const known = (blocks: readonly ComparedBlock[], id: string | null) =>
+    blocks.filter(each => id !== null && each.id === id)
+  const moved = place[side].map(each => {
+    const [base, other] = [whole.base, whole[side === 'source' ? 'target' : 'source']].map(blocks =>
+      known(blocks, each.id),
+    )
+    if (!base?.length || !other?.length) return each
+    const unit = { base, source: other, target: other, [side]: [each] }
+    return { ...each, block: tieBoth(unit, true)[side][0]! }
+  })
+  return { ...place, [side]: moved }
+}
+
 function toHunks(places: readonly Unit[]): MergeHunk[] {
   const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
   let differences = 0
@@ -223,10 +240,10 @@ function toHunks(places: readonly Unit[]): MergeHunk[] {
 const blocksOf = (blocks: readonly ComparedBlock[]) => blocks.map(({ block }) => block)
 
 /** What both sides have tied to their words is tied to those of each. Two speakers of one line: the target's stays. */
-function tieBoth(place: Unit): Record<MergeSide, RichContentNode[]> {
+function tieBoth(place: Unit, always = false): Record<MergeSide, RichContentNode[]> {
   const { base, source, target } = place
   const isReadable = [...base, ...source, ...target].every(({ node }) => node)
-  if (whoChanged(place, 'tied') !== 'both' || !isReadable)
+  if ((!always && whoChanged(place, 'tied') !== 'both') || !isReadable)
     return { source: blocksOf(source), target: blocksOf(target) }
   const { topNodeType } = richContentSchema
   const toDocument = (blocks: readonly ComparedBlock[]) =>

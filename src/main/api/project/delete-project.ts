@@ -1,11 +1,10 @@
 import { compactSeriesOrder } from '@main/api/library/series-order'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { isFinishedProject, UNFINISHED } from '@main/db/live-rows'
-import { cleanUpAfterOffers } from '@main/db/removal-offers'
 import { projectsTable } from '@shared/db/schemas/project'
 import { logProjectAction } from './action-log'
 import type { ProjectRow } from './project-record'
-import { removeUnfinishedProjects, workOnUnfinished } from './unfinished-projects'
+import { removeDeletedProjects } from './unfinished-projects'
 
 /**
  * Removes a project for good: it is gone at once, and its rows and pictures follow once it can't come back.
@@ -13,7 +12,7 @@ import { removeUnfinishedProjects, workOnUnfinished } from './unfinished-project
 export function deleteProject(projectId: number): Promise<ProjectRow[]> {
   return logProjectAction('delete', { projectId }, () => {
     const deleted = inTransaction(transaction => takeOutOfLibrary(transaction, projectId))
-    void cleanUpAfterOffers('projects', () => workOnUnfinished(removeUnfinishedProjects))
+    void removeDeletedProjects()
     return deleted
   })
 }

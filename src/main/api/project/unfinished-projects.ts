@@ -1,7 +1,9 @@
 import { findUnusedFiles, removeStoredImageFiles } from '@main/api/image/release-image-files'
+import { storeBackupMediaUnsafe } from '@main/backup/media/store-backup-media'
 import { getDb, type Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { UNFINISHED } from '@main/db/live-rows'
+import { cleanUpAfterOffers, hasOffers } from '@main/db/removal-offers'
 import { writeInSteps } from '@main/db/write-in-steps'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { getProjectDirSync } from '@main/storage/setup-record'
@@ -38,15 +40,24 @@ const ROWS_AT_ONCE = 20
  * Removes what is there of deleted books, and of those whose copying failed or was cut short by the
  * program's end. Never rejects: what stays is out of sight, and has its next turn when the program starts.
  */
-export const removeUnfinishedProjects = () =>
-  removeWithFiles().catch(error =>
+export async function removeUnfinishedProjects(): Promise<void> {
+  // another book may have been deleted while this one waited in the queue
+  if (hasOffers()) return removeDeletedProjects()
+  await removeWithFiles().catch(error =>
     debugLogger.database('error', 'Could not remove an unfinished book', error),
   )
+}
+
+export const removeDeletedProjects = () =>
+  cleanUpAfterOffers('projects', () => workOnUnfinished(removeUnfinishedProjects))
 
 async function removeWithFiles(): Promise<void> {
   const workspaceFolder = getProjectDirSync()
   const files: string[] = []
   await writeInSteps(deletions(files))
+  if (files.length === 0) return
+  // a backup gets its pictures some time after its texts
+  await storeBackupMediaUnsafe(Number.POSITIVE_INFINITY)
   await removeStoredImageFiles(files, workspaceFolder)
 }
 
