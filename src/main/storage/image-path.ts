@@ -17,7 +17,7 @@ export function isInside(path: string, root: string): boolean {
 }
 
 /** The path that a URL names in the workspace folder, links not followed; null when it leads outside. */
-export function resolveCandidate(url: string, workspaceFolder: string): string | null {
+function resolveCandidate(url: string, workspaceFolder: string): string | null {
   const path = decodeImageUrl(url)
   if (!path || path.includes('\0') || !workspaceFolder) return null
   const root = resolve(workspaceFolder)
