@@ -64,9 +64,16 @@ async function readChapters(page: Page, projectId: number) {
   const segments = await page.evaluate(async projectId => {
     const { segments } = await window.api.getProjectFiles(projectId)
     const inOrder = segments.toSorted((one, other) => one.position! - other.position!)
-    return Promise.all(inOrder.map(({ id }) => window.api.getSegmentById(id)))
+    return Promise.all(
+      inOrder.map(async ({ id }) => ({
+        ...(await window.api.getSegmentById(id)),
+        notes: await window.api.getNotesBySegment(id),
+      })),
+    )
   }, projectId)
-  return segments.map(({ name, description }) => `${name}: ${textOf(description)}`)
+  return segments.map(({ name, description, notes }) =>
+    [`${name}: ${textOf(description)}`, ...notes.map(({ content }) => textOf(content))].join(' / '),
+  )
 }
 
 async function readConcepts(page: Page, projectId: number) {
@@ -90,7 +97,7 @@ async function readConcepts(page: Page, projectId: number) {
 }
 
 const CHAPTERS = [
-  'The Brook Inn: status: second draft|Brook[^1] waits.|[^1]: The elder.',
+  'The Brook Inn: Brook[^1] waits.|[^1]: The elder. / status: second draft',
   'CHAPTER FOUR: It rains.',
   'Kestrel: Morning|The Kestrel sails.[1]|Evening|She is back.|A cutter.',
 ]
@@ -114,9 +121,9 @@ test('a folder of old files comes in with each name, title, fact and footnote in
   await page.getByText('Imported 6 files.').waitFor()
   expect(await readChapters(page, projectId)).toEqual(CHAPTERS)
   expect(await readConcepts(page, projectId)).toEqual([
-    ['Brook', 'age: 41|Looks|Red.|Past|Brook was at sea.', 'Rook, inn'],
+    ['Brook', 'age: 41|id: 7|Looks|Red.|Past|Brook was at sea.', 'Rook, inn'],
     ['Old Tom', 'Looks|Grey.|Past|None.', ''],
-    ['Rook', 'age: 41|Looks|Red.|Past|Rook was at sea.', 'Rook, the elder, inn'],
+    ['Rook', 'age: 41|id: 7|Looks|Red.|Past|Rook was at sea.', 'Rook, the elder, inn'],
   ])
 
   await page.evaluate(
@@ -142,7 +149,9 @@ test('a folder of old files comes in with each name, title, fact and footnote in
   await reader.getByText('Imported Tides.md as 6 segments.').waitFor()
   expect((await readChapters(reader, projectId)).slice(-6)).toEqual([
     'Tides: ',
-    ...CHAPTERS.slice(0, 2),
+    // books are printed without notes
+    CHAPTERS[0]!.replace(/ \/ .*/, ''),
+    CHAPTERS[1],
     'Kestrel: ',
     'Morning: The Kestrel sails.[1]',
     'Evening: She is back.|A cutter.',

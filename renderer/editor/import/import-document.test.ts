@@ -53,10 +53,8 @@ it.each([
 ])('puts %s in the place of a text below its title', async (_, file, name, words, otherTitle) => {
   const morning = withAttrs({ level: 1 }, node('heading', 'Morning'))
   const present = doc(title(name), morning, paragraph('High water.'))
-  const replacement = readReplacement(
-    await readFile(new Blob([file]), 'markdown', { isStory: true }),
-    present,
-  )
+  const read = await readFile(new Blob([file]), 'markdown', { isStory: false })
+  const replacement = readReplacement(read, present, false)
   expect(richContentToPlainText(replacement.document, 'asWritten', { blockSeparator: '|' })).toBe(
     words,
   )
@@ -65,7 +63,7 @@ it.each([
 
 it('keeps the heading of a file that comes into a new text', async () => {
   const file = await readFile(new Blob(['# The Flood\n\nTide.']), 'markdown', { isStory: true })
-  const { document } = readReplacement(file, doc(title('New Segment'), paragraph()))
+  const { document } = readReplacement(file, doc(title('New Segment'), paragraph()), true)
   expect(blocksOf(document)).toEqual(['heading', 'paragraph'])
 })
 
@@ -445,28 +443,60 @@ it.each([
     'a title',
     'title: "The Bay"\ntags:\n  - sea\n',
     '## One\n\na\n\n## Two\n\nb',
-    'The Bay: One|a|Two|b',
+    'The Bay',
+    '',
+    'One|a|Two|b',
   ],
-  ['a title over chapters', 'title: The Bay\n', '# One\n\na\n\n# Two\n\nb', 'The Bay: One|a|Two|b'],
-  ['no title', 'author: Ada\n', 'It rained.', 'my old draft: author: Ada|It rained.'],
+  [
+    'a title over chapters',
+    'title: The Bay\n',
+    '# One\n\na\n\n# Two\n\nb',
+    'The Bay',
+    '',
+    'One|a|Two|b',
+  ],
+  ['no title', 'author: Ada\n', 'It rained.', 'my old draft', 'author: Ada', 'It rained.'],
   [
     'the facts of a person',
-    'id: 7\nage: 41\nDate of birth: 3 March 1742\nsiblings:\n  - Tom\n  - "Ann, the elder"\nstatus: dead, but nobody told Anna\nstats:\n  rooms: 4\n  beds: 7\n# only for me\n',
+    'age: 41\nDate of birth: 3 March 1742\nsiblings:\n  - Tom\n  - "Ann, the elder"\nstatus: dead, but nobody told Anna\nstats:\n  rooms: 4\n  beds: 7\n# only for me\n',
     '# Rook\n\nIt rained.',
-    'Rook: age: 41|Date of birth: 3 March 1742|siblings: Tom, Ann, the elder|status: dead, but nobody told Anna|stats: rooms: 4, beds: 7|only for me|It rained.',
+    'Rook',
+    'age: 41|Date of birth: 3 March 1742|siblings: Tom, Ann, the elder|status: dead, but nobody told Anna|stats: rooms: 4, beds: 7|only for me',
+    'It rained.',
   ],
   [
-    "lines of the writer's own",
-    'title: "The Bay"\nsynopsis: >\n  Mara\n  waits.\nid: 4f2a\npov: Mara\n',
+    'the plan of a chapter, with blank lines in it',
+    'title: "The Bay"\nsynopsis: >\n  Mara\n\n  waits.\n\npov: Mara\nstatus:\ndraft: second\n',
     'It rained.',
-    'The Bay: synopsis: Mara waits.|pov: Mara|It rained.',
+    'The Bay',
+    'synopsis: Mara waits.|pov: Mara|draft: second',
+    'It rained.',
   ],
-  ['such lines over a chapter', 'id: 4\npov: Mara\n', '# One\n\na', 'One: pov: Mara|a'],
-])('reads front matter with %s as no text of the book', async (_what, lines, book, read) => {
-  const { name, description } = await importMarkdown(`---\n${lines}---\n\n${book}`)
-  expect(
-    `${name}: ${richContentToPlainText(description, 'asWritten', { blockSeparator: '|' })}`,
-  ).toBe(read)
+  [
+    'the dates of a diary',
+    'created: 2015-02-01\n\n',
+    '# Rain\n\na',
+    'Rain',
+    'created: 2015-02-01',
+    'a',
+  ],
+])('reads front matter with %s: a note of a chapter, and text about the world', async (...row) => {
+  const [, lines, book, name, head, text] = row
+  const file = new File([`---\n${lines}---\n\n${book}`], 'my_old--draft.md')
+  const [chapter, page] = [
+    await importDocumentFile(file, true),
+    await importDocumentFile(file, false),
+  ]
+  const wordsOf = (document: unknown) =>
+    richContentToPlainText(document, 'asWritten', { blockSeparator: '|' })
+  expect([chapter.name, wordsOf(chapter.note), wordsOf(chapter.description)]).toEqual([
+    name,
+    head,
+    text,
+  ])
+  expect([page.name, wordsOf(page.description)]).toEqual([name, head ? `${head}|${text}` : text])
+  const [first] = splitImportedDocument(chapter, [1])
+  expect(wordsOf(first!.note)).toBe(head)
 })
 
 it.each([
@@ -474,7 +504,8 @@ it.each([
   ['aliases:\n  - Rook\n  - Rook, the elder\ntags:\n- sea\n- inn'],
   ["aliases: [Rook, 'Rook, the elder']\ntags: [sea, 'inn']"],
 ])('reads other names and tags from %j', async lines => {
-  const { aliases, tags } = await importMarkdown(`---\n${lines}\n---\nIt rained.`)
+  const file = new File([`---\n${lines}\n---\nIt rained.`], 'rook.md')
+  const { aliases, tags } = await importDocumentFile(file, false)
   expect({ aliases, tags }).toEqual({ aliases: ['Rook', 'Rook, the elder'], tags: ['sea', 'inn'] })
 })
 
@@ -489,8 +520,11 @@ it.each([
 it.each(['---\n\ntitle: no\n\n---\n', '---\n- Wait!\n- No.\n---\n', '---\nMara: Wait!\n---\n'])(
   'keeps all words between lines that are no front matter: %j',
   async source => {
-    const { description, name } = await importMarkdown(`${source}\nIt rained.`)
-    const words = `${name} ${richContentToPlainText(description, 'asWritten', { blockSeparator: ' ' })}`
+    const { description, name, note } = await importMarkdown(`${source}\nIt rained.`)
+    const [text, head] = [description, note].map(each =>
+      richContentToPlainText(each, 'asWritten', { blockSeparator: ' ' }),
+    )
+    const words = `${name} ${head} ${text}`
     for (const word of source.match(/\w+/g)!) expect(words).toContain(word)
   },
 )

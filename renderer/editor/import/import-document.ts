@@ -15,6 +15,8 @@ export type ImportedFile = {
   readonly titleHeadingLevel?: number
   readonly aliases?: readonly string[]
   readonly tags?: readonly string[]
+  /** What the head of a chapter's file says. Books are printed without notes. */
+  readonly note?: RichContentNode
   /** Whether parts of the file could not be read. */
   readonly isDamaged?: boolean
 }
@@ -37,7 +39,7 @@ export const selectImportableFiles = (files: readonly File[]) =>
 export async function importDocumentFile(file: File, isStory: boolean): Promise<ImportedFile> {
   if (!isImportableFile(file)) throw new Error(`Unsupported file type for ${file.name}`)
   const format = /\.docx$/i.test(file.name) ? 'docx' : 'markdown'
-  return nameDocument(await readFile(file, format, { isStory }), file.name, format)
+  return nameDocument(await readFile(file, format, { isStory }), file.name, format, isStory)
 }
 
 /**
@@ -48,6 +50,7 @@ function nameDocument(
   { document, title, facts, aliases, tags, isDamaged }: ReadFile,
   fileName: string,
   sourceFormat: SourceFormat,
+  isStory: boolean,
 ): ImportedFile {
   const blocks = withoutLinkList(document.content ?? [])
   const first = readTitle(blocks[0] ?? emptyParagraph)
@@ -56,18 +59,26 @@ function nameDocument(
   const isTitled =
     first.name !== '' && ((isOnlyHeading && title === undefined) || isTitleLine(blocks[0]!, name))
   const text = isTitled ? behind(first.references, belowTitle(blocks)) : blocks
-  const description = documentOf([...facts, ...text])
+  const head = isStory ? [...listLine('aliases', aliases), ...facts] : facts
+  const { document: description, note } = placeHead(head, text, isStory)
   const level = isTitled ? Number(attributesOf(blocks[0]!).level ?? 1) : 1
   return {
     name: isTitled ? first.name : name,
     description,
     sourceFormat,
     ...((isTitled || title !== undefined) && { titleHeadingLevel: level }),
-    ...(aliases.length > 0 && { aliases }),
+    ...(aliases.length > 0 && !isStory && { aliases }),
     ...(tags.length > 0 && { tags }),
+    ...(note && { note }),
     ...(isDamaged && { isDamaged }),
   }
 }
+
+/** What the head of a file says stands above a text about the world, and in a note of a chapter. */
+const placeHead = (head: Blocks, text: Blocks, isStory: boolean) => ({
+  document: documentOf(isStory ? text : [...head, ...text]),
+  note: isStory && head.length > 0 ? documentOf(head) : undefined,
+})
 
 /** Blank lines below a title are only spacing. */
 const belowTitle = (blocks: Blocks): Blocks => {
@@ -98,7 +109,8 @@ const lettersOf = (name: string) => foldName(name).replace(/[^\p{L}\p{N}]+/gu, '
 export function readReplacement(
   { document, title, facts, aliases, tags }: ReadFile,
   present: RichContentNode,
-): { readonly document: RichContentNode; readonly otherTitle?: string } {
+  isStory: boolean,
+) {
   const [heading = emptyParagraph, ...text] = present.content ?? []
   const [first = emptyParagraph, ...rest] = withoutConceptFacts(
     withoutLinkList(document.content ?? []),
@@ -109,13 +121,10 @@ export function readReplacement(
     isHeading1(first) && text.some(block => !isEmptyParagraph(block)) && !isSameLine(first, text[0])
   const isTitled = words !== '' && (isExportedTitle || isTitleLine(first, name))
   const titles = [title, isTitled ? words : undefined]
+  const head = [...listLine('aliases', aliases), ...listLine('tags', tags), ...facts]
+  const body = isTitled ? behind(references, belowTitle([first, ...rest])) : [first, ...rest]
   return {
-    document: documentOf([
-      ...listLine('aliases', aliases),
-      ...listLine('tags', tags),
-      ...facts,
-      ...(isTitled ? behind(references, belowTitle([first, ...rest])) : [first, ...rest]),
-    ]),
+    ...placeHead(head, body, isStory),
     otherTitle: titles.find(title => title && lettersOf(title) !== lettersOf(name)),
   }
 }
@@ -152,18 +161,6 @@ function withoutConceptFacts(blocks: Blocks): Blocks {
 const isSameLine = (one: RichContentNode, other?: RichContentNode) =>
   other?.type === 'heading' && textOf(one) === textOf(other)
 
-/** Other names have a place of their own beside concepts only. */
-export const withAliasesInText = ({
-  aliases = [],
-  ...imported
-}: ImportedDocument): ImportedDocument => ({
-  ...imported,
-  description: documentOf([
-    ...listLine('aliases', aliases),
-    ...(imported.description.content ?? []),
-  ]),
-})
-
 const listLine = (name: string, values: readonly string[]): Blocks =>
   values.length === 0
     ? []
@@ -177,7 +174,7 @@ export function splitImportedDocument(
   imported: ImportedFile,
   levels: readonly number[],
 ): readonly ImportedDocument[] {
-  const { titleHeadingLevel: titleLevel, aliases, tags, ...source } = imported
+  const { titleHeadingLevel: titleLevel, aliases, tags, note, ...source } = imported
   const isBorder = (block: RichContentNode) => isHeadingOf(levels, block)
   const pieces: ImportedFile[] = []
   let name = imported.name
@@ -189,7 +186,7 @@ export function splitImportedDocument(
     if (!isKept && content.every(isEmptyParagraph)) return
     pieces.push({
       ...source,
-      ...(pieces.length === 0 && { aliases, tags }),
+      ...(pieces.length === 0 && { aliases, tags, note }),
       name: collapseWhitespace(name || `${imported.name} ${pieces.length + 1}`),
       description: documentOf(content),
     })

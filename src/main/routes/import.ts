@@ -1,7 +1,7 @@
 import { importConcept, importSegment } from '@main/api/import/import-document'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
-import { positiveIdSchema } from './arguments'
+import { editorDocumentSchema, positiveIdSchema } from './arguments'
 
 const namesSchema = z.array(z.string()).readonly().optional()
 
@@ -13,6 +13,9 @@ const importSchema = z.object({
 })
 
 export const importIpcHandlers = {
-  importSegment: checked([importSchema], importSegment),
+  importSegment: checked(
+    [importSchema.extend({ note: editorDocumentSchema('note content').optional() })],
+    importSegment,
+  ),
   importConcept: checked([importSchema.extend({ aliases: namesSchema })], importConcept),
 }

@@ -1,15 +1,7 @@
-/** Keys with which a program steers itself, or finds its files. */
-const TECHNICAL =
-  'id|uuid|lang|dir|created|modified|updated|draft|publish|layout|slug|permalink|css|cssclass|cssclasses|cover-image|documentclass|classoption|papersize|fontsize|geometry|mainfont|toc|toc-depth|numbersections|output|format|compile'
-/** With a long value, they are text after all. */
-const TECHNICAL_ENTRY = new RegExp(
-  String.raw`^(?:${TECHNICAL}):(?![ \t]*[|>]).{0,150}\n(?:[ \t]*- .{0,150}\n)*$`,
-)
-
 /** YAML front matter, between lines of "---". A file may also begin with a scene break, which looks the same. */
-const FRONT_MATTER = /^---[ \t]*\n((?:.+\n)+?)(?:---|\.\.\.)[ \t]*(?:\n|$)/
+const FRONT_MATTER = /^---[ \t]*\n((?=.*\S)(?:.*\n)+?)(?:---|\.\.\.)[ \t]*(?:\n|$)/
 const ENTRIES =
-  /^[\p{L}\p{N}](?:[\p{L}\p{N} _-]{0,40}[\p{L}\p{N}])?:(?:[ \t].*)?\n(?:(?:[ \t]+|- ).*\n)*|^#.*\n/gmu
+  /^[\p{L}\p{N}](?:[\p{L}\p{N} _-]{0,40}[\p{L}\p{N}])?:(?:[ \t].*)?\n(?:(?:[ \t]+|- ).*\n|\n)*|^#.*\n\n*/gmu
 
 const QUOTED = /^(["'])(.*)\1$/s
 const NEXT_ITEM = /(?:^|\n)\s*- +/
@@ -34,10 +26,10 @@ export function takeFrontMatter(source: string): FrontMatter & { readonly text: 
   const [frontMatter = '', lines = ''] = FRONT_MATTER.exec(source) ?? []
   const entries = lines.match(ENTRIES) ?? []
   if (entries.length === 0 || entries.join('') !== lines) return { ...noFrontMatter, text: source }
-  const told = entries.filter(entry => !TECHNICAL_ENTRY.test(entry)).map(readEntry)
+  const told = entries.map(readEntry)
   const valuesOf = (keys: RegExp) => told.filter(({ key }) => keys.test(key)).flatMap(listOf)
   const facts = told.filter(
-    ({ key, value }) => value !== '' && !/^(title|alias(es)?|tags?)$/i.test(key),
+    entry => listOf(entry).length > 0 && !/^(title|alias(es)?|tags?)$/i.test(entry.key),
   )
   return {
     title: valuesOf(/^title$/i).join(', ') || undefined,

@@ -6,6 +6,7 @@ import { readReplacement } from '@pages/editor/import/import-document'
 import { type FormerNames, keepUnchanged } from '@pages/editor/import/keep-unchanged'
 import { finishNotes } from '@pages/editor/import/place-notes'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { useCreateNote } from '@pages/foundation/data/notes/notes'
 import { askToConfirm } from '@pages/foundation/kit/popups/confirm'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
@@ -34,9 +35,9 @@ export type ImportFile = (file: File, format: SourceFormat) => Promise<boolean>
 /** Its message tells the writer why a file can't be taken. */
 export class RefusedImportError extends Error {}
 
-const readText = (file: File, format: SourceFormat, { type }: DocumentOwner, present: Node) =>
+const readText = (file: File, format: SourceFormat, isStory: boolean, present: Node) =>
   readFile(file, format, {
-    isStory: type === 'segment',
+    isStory,
     isSpacingKept: hasSpacedParagraphs(present),
   }).catch(cause => {
     throw new RefusedImportError(messageOf(cause), { cause })
@@ -58,6 +59,8 @@ type Options = {
 export function useDocumentImport(options: Options): ImportFile | undefined {
   const { projectId, owner, isReadOnly, saveKey, handle, autosave } = options
   const client = useQueryClient()
+  const { mutateAsync: createNote } = useCreateNote(projectId)
+  const isStory = owner.type === 'segment'
   if (isReadOnly) return undefined
   return async (file, format) => {
     const editor = handle.current?.getEditor()
@@ -66,8 +69,9 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const source = await readText(file, format, owner, changeable().state.doc)
-    const { document, otherTitle } = readReplacement(source, changeable().state.doc.toJSON())
+    const source = await readText(file, format, isStory, changeable().state.doc)
+    const present: RichContentNode = changeable().state.doc.toJSON()
+    const { document, note, otherTitle } = readReplacement(source, present, isStory)
     const read = finishNotes(document)
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read)))
       throw new RefusedImportError(translate('editor.importReplace.empty'))
@@ -109,6 +113,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     const unread = countUnreadPictures(
       await typeMeanwhile(replace, { into: { path: entityPath(owner.type, owner.id) } }),
     )
+    if (note) await createNote({ content: note, entity: owner })
     if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
     if (source.isDamaged) toast.warning(translate('importSettings.damaged'))
     if (otherTitle)

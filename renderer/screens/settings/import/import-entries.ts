@@ -1,4 +1,4 @@
-import { type ImportedDocument, withAliasesInText } from '@pages/editor/import/import-document'
+import type { ImportedDocument } from '@pages/editor/import/import-document'
 import { countUnreadPictures, storePictures } from '@pages/features/documents/import/store-pictures'
 import type { DocumentKind } from '@shared/content/rich-content'
 
@@ -21,11 +21,9 @@ export async function importEntries(
 ): Promise<ImportOutcome> {
   const create = target === 'concept' ? window.api.importConcept : window.api.importSegment
   const requests = []
-  for (const entry of entries) {
-    const { name, description, aliases, tags } =
-      target === 'concept' ? entry : withAliasesInText(entry)
+  for (const { name, description, aliases, tags, note } of entries) {
     const stored = { ...(await storePictures(description, projectId, name)), type: 'doc' } as const
-    requests.push({ projectId, name, description: stored, aliases, tags })
+    requests.push({ projectId, name, description: stored, aliases, tags, note })
   }
   let createdCount = 0
   let unreadPictureCount = 0

@@ -1,10 +1,11 @@
 import { getConceptAliases } from '@main/api/concept/aliases'
 import { createLabel } from '@main/api/label/change-labels'
 import { getEntityLabels } from '@main/api/label/entity-labels'
+import { getNotesBySegment } from '@main/api/note/get-notes'
 import { getDb } from '@main/db/database'
 import { insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
-import { paragraph } from '@shared/content/testing/documents'
+import { doc, paragraph } from '@shared/content/testing/documents'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { wordCountEventsTable } from '@shared/db/schemas/writing-stats'
@@ -56,6 +57,13 @@ it('gives concepts their other names, and shares tags between files', () => {
     getEntityLabels(type, id).map(({ label }) => label.name)
   expect(tagsOf('concept', mara.id)).toEqual(['Inn'])
   for (const { id } of chapters) expect(tagsOf('segment', id)).toEqual(['Inn', 'Sea (tag)'])
+})
+
+it('keeps what the head of a file says in a note of its chapter', () => {
+  const note = doc(paragraph('pov: Mara'))
+  const [first, second] = ['One', 'Two'].map(name => importSegment({ projectId, name, note }))
+  expect(getNotesBySegment(first!.id)).toMatchObject([{ content: note }])
+  expect(getNotesBySegment(second!.id)).toHaveLength(1)
 })
 
 it('leaves nothing of a document that could not be taken in', () => {

@@ -4,6 +4,7 @@ import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-deriv
 import { addEntityLabel } from '@main/api/label/assign-labels'
 import { createLabel } from '@main/api/label/change-labels'
 import { getProjectLabels, isLabelNameTaken } from '@main/api/label/label-records'
+import { createNote, linkNoteToEntity } from '@main/api/note/change-notes'
 import { getSegmentById } from '@main/api/segment/get-segment'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
@@ -28,11 +29,15 @@ export type ImportRequest = {
 
 export type ConceptImportRequest = ImportRequest & { readonly aliases?: readonly string[] }
 
+export type SegmentImportRequest = ImportRequest & { readonly note?: unknown }
+
 /** A new segment at the end of the manuscript, from a document that the writer brought along. */
-export function importSegment(request: ImportRequest) {
-  return inTransaction(transaction =>
-    getSegmentById(importDocument(transaction, 'segment', request)),
-  )
+export function importSegment({ note, ...request }: SegmentImportRequest) {
+  return inTransaction(transaction => {
+    const id = importDocument(transaction, 'segment', request)
+    if (note) linkNoteToEntity(createNote(request.projectId, note).id, 'segment', id)
+    return getSegmentById(id)
+  })
 }
 
 /** A new concept without a type. */
