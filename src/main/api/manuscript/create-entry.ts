@@ -26,7 +26,9 @@ export function createManuscriptEntry({
   }
   return inTransaction(transaction => {
     const { project_id } = requireManuscript(transaction, manuscript_id, 'Manuscript not found')
-    if (segment_id) assertManuscriptSegmentSameProject(transaction, project_id, segment_id)
+    const segment = segment_id
+      ? assertManuscriptSegmentSameProject(transaction, project_id, segment_id)
+      : undefined
     assertSingleRunningEntry(transaction, manuscript_id, entry_type)
     const section_id = resolveSectionId(transaction, manuscript_id, input.section_id)
     const variant = input.empty_space_variant ?? DEFAULT_EMPTY_SPACE_VARIANT
@@ -35,7 +37,7 @@ export function createManuscriptEntry({
       .values({
         ...input,
         section_id,
-        publication_role: input.publication_role ?? contentsRole(transaction, segment_id),
+        publication_role: input.publication_role ?? segment?.publication_role,
         position: claimPosition(transaction, section_id, placement),
         display_title: input.display_title || null,
         description: input.description || null,
@@ -48,14 +50,6 @@ export function createManuscriptEntry({
     return entry
   })
 }
-
-/** A contents page that is put into another manuscript lists the titles there, too. */
-const contentsRole = (transaction: Transaction, segmentId: number | null | undefined) =>
-  transaction
-    .select({ role: entries.publication_role })
-    .from(entries)
-    .where(and(eq(entries.segment_id, segmentId ?? 0), eq(entries.publication_role, 'toc')))
-    .get()?.role
 
 /** Puts a segment behind another one wherever that stands in a manuscript. */
 export function addEntriesBehind(

@@ -34,10 +34,10 @@ export function assertManuscriptSegmentSameProject(
   database: DatabaseReader,
   projectId: number,
   segmentId: number,
-): void {
-  if (!readLiveSegment(database, projectId, segmentId)) {
-    throw new Error('Segment and manuscript must belong to the same project')
-  }
+) {
+  const segment = readLiveSegment(database, projectId, segmentId)
+  if (!segment) throw new Error('Segment and manuscript must belong to the same project')
+  return segment
 }
 
 export function assertSingleRunningEntry(

@@ -185,8 +185,10 @@ it('makes one table of contents, and says so when its segment is in the trash', 
   expect(() => api.createTableOfContents(id)).toThrow('missing its segment')
 })
 
-it('lists the titles also where the contents page of another manuscript is added', () => {
-  const { segment } = api.createTableOfContents(api.createManuscript(projectId, 'First').id)
+it('lists the titles also where the contents page of a deleted manuscript is added', () => {
+  const first = api.createManuscript(projectId, 'First')
+  const { segment } = api.createTableOfContents(first.id)
+  api.deleteManuscript(first.id)
   addSegment('Contents', { segment_id: segment.id, section_id: sectionId(0) })
   addSegment('One')
   expect(detail().entries.map(({ publicationRole }) => publicationRole)).toEqual(['toc', null])

@@ -32,7 +32,6 @@ export function createTableOfContents(manuscriptId: number) {
       entry_type: 'segment',
       segment_id: segment.id,
       title: TITLE,
-      publication_role: 'toc',
     })
     return { segment, entry }
   })
@@ -61,6 +60,7 @@ function insertContentsSegment(transaction: Transaction, projectId: number) {
     description,
     wordCount,
     position,
+    publicationRole: 'toc',
   })
   refreshDocumentDerivedData(transaction, { type: 'segment', id: segment.id }, segment, description)
   return segment

@@ -8,6 +8,7 @@ import { normalizeEntityMentions } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { titleDocument } from '@shared/content/title'
 import { segmentsTable } from '@shared/db/schemas/segment'
+import type { PublicationRole } from '@shared/manuscript/vocabulary'
 import { editorAppearanceSchema } from '@shared/preferences/editor-appearance'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { SegmentRow } from './segment-patch'
@@ -21,6 +22,7 @@ export type NewSegment = {
   readonly description: RichContentNode
   readonly wordCount: number
   readonly position: number | null
+  readonly publicationRole?: PublicationRole
   /** Where the look of the page comes from, and whether its words count. */
   readonly sourceSegment?: SegmentRow
 }
@@ -58,6 +60,7 @@ export function createSegmentRow(transaction: Transaction, values: NewSegment): 
     project_id: values.projectId,
     folder_id: values.folderId,
     position: values.position,
+    publication_role: values.publicationRole,
     name: values.name,
     description: serialized,
     content_hash: contentHash,

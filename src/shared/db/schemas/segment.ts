@@ -1,3 +1,4 @@
+import { PUBLICATION_ROLES } from '@shared/manuscript/vocabulary'
 import { type AnySQLiteColumn, index, integer, real, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, imageSize, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
 import { setting, settings, workTable } from '../ownership'
@@ -57,6 +58,8 @@ export const segmentsTable = workTable(
     position: integer(),
     sidebar_section_order: setting(text()),
     readonly: integer().default(0),
+    /** A contents page lists the titles of every manuscript to which it is added. */
+    publication_role: text({ enum: PUBLICATION_ROLES }),
     deleted_at: timestamp(),
     created_at: createdAt(),
     updated_at: updatedAt(),
