@@ -173,6 +173,27 @@ const cases: Readonly<Record<string, Case>> = {
     },
     lines: ['Ebb. Low water again.'],
   },
+  'Enter closes a small window beside the text, and cuts no paragraph': {
+    act: async page => {
+      await press(page, 'Home', 'ArrowRight')
+      const pressed = {
+        'Editor zoom: 100%': button(page, '125%'),
+        'Editor settings': page.getByText('Dim mode'),
+        Notices: null,
+      }
+      for (const [name, control] of Object.entries(pressed)) {
+        const opener = page.getByRole('button', { name }).first()
+        await opener.click()
+        const popup = page.locator('.popup')
+        await popup.waitFor()
+        await control?.click()
+        await press(page, 'Enter')
+        await popup.waitFor({ state: 'detached' })
+      }
+      await write(page, 'x')
+    },
+    lines: ['Exbb.'],
+  },
   'words go on in the text after a press on a notice that lies over it': {
     act: async page => {
       await press(page, 'End')
