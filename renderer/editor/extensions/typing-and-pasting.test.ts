@@ -335,21 +335,37 @@ it.each([13, 20])('ArrowDown leads from a cell below the table that ends the tex
   expect(String(editor.state.doc.lastChild)).toBe('paragraph("Hail")')
 })
 
+const TABLE = '<table><tr><td>Sun</td><td>Fog</td></tr></table>'
+
 it.each([
-  ['that ends the text', '', [], 'Hail'],
-  ['with its heading that ends the text', '<p>Ice</p>', [], 'Hail'],
+  ['a table that ends the text', TABLE, [], ['SunFog', 'Hail']],
+  ['a table with its heading', `<p>Ice</p>${TABLE}`, [], ['Ice', 'SunFog', 'Hail']],
   [
-    'that was selected from its heading on',
-    '<p data-pm-slice="1 4 []">Ice</p>',
+    'a table that was selected from its heading on',
+    `<p data-pm-slice="1 4 []">Ice</p>${TABLE}`,
     ['Snow'],
-    'HailSnow',
+    ['Ice', 'SunFog', 'Hail', 'Snow'],
   ],
-])('goes on below a pasted table %s', (_which, words, below, last) => {
+  ['a copied line', '<p data-pm-slice="0 0 []">Ice</p>', ['Snow'], ['IceHail', 'Snow']],
+  [
+    'a copied list above another',
+    '<ul data-pm-slice="0 0 []"><li><p>Ice</p></li><li><p>Dew</p></li></ul>',
+    [node('bulletList', item('Snow'))],
+    ['IceDewHail', 'Snow'],
+  ],
+  [
+    'copied words that end a scene',
+    '<p data-pm-slice="0 0 []">Ice</p>',
+    [node('horizontalRule'), 'Snow'],
+    ['IceHail', '', 'Snow'],
+  ],
+  ['a copied divider', '<hr data-pm-slice="0 0 []">', ['Snow'], ['', 'Hail', 'Snow']],
+])('goes on after %s, and not in what stands below', (_which, html, below, lines) => {
   const editor = openEditor(['Rain', '', ...below])
   editor.commands.setTextSelection(7)
-  editor.view.pasteHTML(`${words}<table><tr><td>Sun</td><td>Fog</td></tr></table>`)
+  editor.view.pasteHTML(html)
   typeKeys(editor, 'Hail')
-  expect(String(editor.state.doc.lastChild)).toBe(`paragraph("${last}")`)
+  expect(editor.state.doc.children.map(each => each.textContent)).toEqual(['Rain', ...lines])
 })
 
 it.each([
@@ -563,7 +579,7 @@ const BOX_PICTURE = '<img src="a" aria-roledescription="checkbox">'
 
 describe('pasting', () => {
   it.each([
-    [1, 1, '<ul><li>Wind</li></ul><hr>', ['Storm', 'Wind', '', 'Hail. Rain']],
+    [1, 1, '<ul><li>Wind</li></ul><hr>', ['Storm', 'Wind', '', 'Hail. ', 'Rain']],
     [3, 3, '<p>Wind</p><p>Fog.</p>', ['Storm', 'Wind', 'Fog.Hail. ', 'Rain']],
     [3, 3, '<p>Wind</p>', ['StWindHail. orm', 'Rain']],
     [1, 6, '<p>Wind</p><p>Fog.</p>', ['Wind', 'Fog.Hail. ', 'Rain']],
@@ -604,7 +620,9 @@ describe('pasting', () => {
   it('puts a picture below the heading that it was copied with', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<p>Fog</p><h2><img src="a.png">The Bay</h2>')
-    expect(editor.state.doc.toString()).toBe('doc(paragraph("Fog"), heading("The Bay"), image)')
+    expect(editor.state.doc.toString()).toBe(
+      'doc(paragraph("Fog"), heading("The Bay"), image, paragraph)',
+    )
   })
 
   it('puts a picture before the sentence that it floats beside', () => {
@@ -1441,7 +1459,10 @@ describe('over several blocks', () => {
       editor.commands.setTextSelection(placeOf(editor, 'Rain') + 4)
       send('paste')
       const [first] = editor.state.doc.lastChild!.firstChild!.children
-      expect(first!.children.map(({ type }) => type.name)).toEqual(['paragraph', 'table'])
+      expect(first!.children.slice(0, 2).map(({ type }) => type.name)).toEqual([
+        'paragraph',
+        'table',
+      ])
     },
   )
 

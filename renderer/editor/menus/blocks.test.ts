@@ -153,7 +153,8 @@ it.each([
   ['an empty line', [''], 1, 'horizontalRule p("x")'],
   ['the start of a line', ['ab'], 1, 'horizontalRule p("xab")'],
   ['the middle of a line', ['ab'], 2, 'p("a") horizontalRule p("xb")'],
-  ['the end of bold words', [bold, 'c'], 3, 'p(bold("ab")) horizontalRule p("xc")'],
+  ['an empty line above another', ['', 'c'], 1, 'horizontalRule p("x") p("c")'],
+  ['the end of bold words', [bold, 'c'], 3, 'p(bold("ab")) horizontalRule p("x") p("c")'],
   [
     'the title',
     [block('entityHeading', textNode('ab'))],

@@ -2,18 +2,16 @@ import { GapCursor } from '@tiptap/pm/gapcursor'
 import type { Node } from '@tiptap/pm/model'
 import type { EditorState, Selection, Transaction } from '@tiptap/pm/state'
 import { rangesChangedBy } from '../blocks/changed-ranges'
+import { goOnAfter } from '../blocks/insert-block'
 
 /** A gap cursor where no words are, such as below a table that ends the text, else the nearest caret. */
 export const caretNear = (doc: Node, place: number): Selection =>
   new GapCursor(doc.resolve(place)).getBookmark().resolve(doc)
 
-/**
- * After a pasted table or image, one goes on right below it. ProseMirror puts the caret into the nearest words: those
- * of the last cell, or those below the details that it was pasted into.
- */
-export function goOnBelowPaste(
+/** ProseMirror would put the caret into the words below a pasted block, or into the last cell of a pasted table. */
+export function goOnAfterPaste(
   transactions: readonly Transaction[],
-  _before: EditorState,
+  { selection }: EditorState,
   { doc, tr }: EditorState,
 ): Transaction | null {
   const isPaste = transactions.some(each => each.getMeta('paste'))
@@ -24,7 +22,8 @@ export function goOnBelowPaste(
     $end = doc.resolve($end.after())
   const { pos, nodeBefore: last } = $end
   // the change may also hold the end of a table that it was pasted into
-  if (!last || pos - last.nodeSize < pasted.from) return null
-  const isWordless = last.type.name === 'table' || (last.isBlock && last.isAtom)
-  return isWordless ? tr.setSelection(caretNear(doc, pos)) : null
+  if (!last?.isBlock || pos - last.nodeSize < pasted.from) return null
+  const caret = transactions.reduce((place, { mapping }) => mapping.map(place), selection.to)
+  goOnAfter(tr, pos, caret)
+  return tr
 }

@@ -9,7 +9,7 @@ import { thenMoveCaretAfter } from '../keys/caret-after-selection'
 import { selectUpToBorder } from '../keys/selection-boundary-delete'
 import { pasteAfterNode } from '../keys/type-after-node'
 import { dropsCopy } from '../pointer/drops-copy'
-import { goOnBelowPaste } from './caret-near'
+import { goOnAfterPaste } from './caret-near'
 import { pasteCells } from './cells'
 import { cleanSlice } from './cleanup'
 import type { Drop, LibraryPaste, Paste } from './handlers'
@@ -64,7 +64,7 @@ export const PasteAndDrop = Extension.create<Options>({
     let dropped: 'moved' | 'copied' | null = null
     return [
       new Plugin({
-        appendTransaction: goOnBelowPaste,
+        appendTransaction: goOnAfterPaste,
         props: {
           handleDOMEvents: {
             paste() {

@@ -3,8 +3,9 @@ import { readDataUrl } from '@pages/foundation/kit/pictures/read-data-url'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import { Fragment } from '@tiptap/pm/model'
 import type { EditorState, Transaction } from '@tiptap/pm/state'
-import { insertBlockAndGoOn } from '../blocks/insert-block'
+import { goOnAfter, insertBlock } from '../blocks/insert-block'
 import { caretNear } from './caret-near'
 import type { Drop, Paste } from './handlers'
 
@@ -79,14 +80,15 @@ async function insertAll(
   if (editor.isDestroyed) return
   const { state, view } = editor
   const tr = state.tr.setSelection(caretNear(state.doc, Math.min(place, state.doc.content.size)))
-  const blocks = images.map(attributes => state.schema.nodes.image!.create(attributes))
-  const last = blocks.at(-1)!
+  const caret = tr.selection.to
+  const [first, ...others] = images.map(attributes => state.schema.nodes.image!.create(attributes))
   // only one of them takes the place of an empty line
-  insertBlockAndGoOn(tr, last)
-  tr.insert(tr.selection.$from.before() - last.nodeSize, blocks.slice(0, -1))
+  const end = insertBlock(tr, first!)
+  tr.insert(end, others)
   // the writer may have moved the caret meanwhile
   if (hasGoneOn && state.selection.to !== place)
     tr.setSelection(state.selection.map(tr.doc, tr.mapping))
+  else goOnAfter(tr, end + Fragment.from(others).size, tr.mapping.map(caret))
   view.dispatch(tr)
 }
 
