@@ -585,6 +585,11 @@ it.each([
     `${wrapped.join('\n')}\n\n> It\n> rained.`,
     [wrapped.join(' '), 'It rained.'],
   ],
+  [
+    'code beside paragraphs right below each other',
+    `${long} ${long}\n“No.”\n\`\`\`js\nlet a\n\n    let b\nlet c\n\`\`\`\n~~~ css\na\nb\n~~~\nIt.\n~~~`,
+    [`${long} ${long}`, '“No.”', 'let a\n\n    let b\nlet c', 'a\nb', 'It.', '~~~'],
+  ],
   ['dashes below verse', 'He\nleft.\n---\nIt.', ['He\nleft.', '', 'It.']],
   ['a title above dashes', 'He left.\n\nThe Bay\n---\nIt.', ['He left.', 'The Bay', 'It.']],
   [

@@ -1,5 +1,5 @@
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
-import { BROKEN_LINE, lengthOf } from './typewritten-text'
+import { BROKEN_LINE, lengthOf, linesOf } from './typewritten-text'
 
 /** A heading, quotation, item, row, note, tag, fence or code: Markdown knows where its lines end. */
 const STRUCTURE = /^(?:[ \t]|$|#{1,6}\s|[>|<:]|(?:[-*+]|\d+[.)])\s|\[\^|```|~~~)/
@@ -49,7 +49,7 @@ const findJoined = (lines: readonly string[]) =>
  * paragraphs, and their programs show it so. This finds out which of the two a file is.
  */
 export function readLineEnds(text: string): LineEnds {
-  const lines = text.split('\n')
+  const lines = linesOf(text)
   const joined = findJoined(lines)
   // a song or a letter may be all that has several lines
   const quoted = findJoined(lines.map(line => (QUOTED.test(line) ? line.replace(QUOTED, '') : '')))

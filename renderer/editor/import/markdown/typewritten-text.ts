@@ -1,5 +1,12 @@
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 
+/** Scene breaks such as "~~~" or "~~~ A week later ~~~" are no fences. */
+const CODE_OR_LINE =
+  /^ {0,3}(`{3,}|~{3,}(?=[ \t]*(?:\{.*|[^\s~{]*)\n.*\S)).*\n(?:.*\n)*? {0,3}\1[`~]*[ \t]*$|^.*$/gm
+
+/** The lines of a Markdown file. Code between fences is one of them: its own lines mean what they are. */
+export const linesOf = (source: string): readonly string[] => source.match(CODE_OR_LINE) ?? []
+
 const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
 
 /** The blanks that put a scene break in the middle of its line. */
@@ -40,7 +47,7 @@ export function withoutIndents(lines: readonly string[]): readonly string[] {
  * empty lines that Markdown has between paragraphs. In other text, only scene breaks lose theirs.
  */
 export function partIndentedParagraphs(source: string): string {
-  const lines = source.split('\n')
+  const lines = linesOf(source)
   const beginsProse = (line: string, at: number) =>
     isIndentedProse(line) || (INDENT.test(line) && isFlush(lines[at + 1]))
   const proseCount = lines.filter(beginsProse).length
