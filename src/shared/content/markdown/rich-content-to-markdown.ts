@@ -12,8 +12,20 @@ import { renderTable } from './table'
 
 /** A document as Markdown, for readers outside the program. Nothing of its text is left out. */
 export function richContentToMarkdown(document: unknown): string {
-  return renderNodes([document], '\n\n')
+  return openFootnotes(renderNodes([document], '\n\n'))
 }
+
+const ESCAPED_FOOTNOTE = /^\\(\[\^[^\]\\\s]+)\\\]:/gm
+
+/**
+ * Makes footnotes of those that the text refers to. Of two with one number, as chapters may have them, other programs
+ * would drop one: they stay text.
+ */
+const openFootnotes = (markdown: string) =>
+  markdown.replace(ESCAPED_FOOTNOTE, (escaped, label) => {
+    const isOnly = markdown.indexOf(escaped) === markdown.lastIndexOf(escaped)
+    return isOnly && markdown.includes(`${label}]`) ? `${label}]:` : escaped
+  })
 
 /** Inline nodes that follow one another are one text; everything else stands apart. */
 function renderNodes(nodes: readonly unknown[], separator: string): string {
