@@ -30,7 +30,27 @@ const LINKS = '## References\n- Links to concept: Moon\n- Referenced by note: As
 
 it.each([
   ['an exported text', '# The Ebb\n\nTide.', 'The  Ebb', 'Tide.', undefined],
-  ['one that was renamed here meanwhile', '# The Ebb\n\nTide.', 'The Flood', 'Tide.', 'The Ebb'],
+  [
+    'one that was renamed here meanwhile',
+    '# The Ebb\n\n# Noon\n\nTide.',
+    'The Flood',
+    'Noon|Tide.',
+    'The Ebb',
+  ],
+  [
+    'one that went out in a manuscript',
+    '## The Ebb\n\n# Morning\n\nTide.',
+    'The Flood',
+    'Morning|Tide.',
+    'The Ebb',
+  ],
+  [
+    'a text in sections',
+    '## Noon\n\nTide.\n\n## Eve\n\n## Night',
+    'The Ebb',
+    'Noon|Tide.|Eve|Night',
+    undefined,
+  ],
   ['one without its title', '# Morning\n\nTide.', 'The Ebb', 'Morning|Tide.', undefined],
   ['a title that is only bold', '**THE EBB**\n\nTide.', 'The Ebb', 'Tide.', undefined],
   ['a first line in bold', '**Low water.**\n\nTide.', 'The Ebb', 'Low water.|Tide.', undefined],
@@ -53,11 +73,12 @@ it.each([
 ])('puts %s in the place of a text below its title', async (_, file, name, words, otherTitle) => {
   const morning = withAttrs({ level: 1 }, node('heading', 'Morning'))
   const present = doc(title(name), morning, paragraph('High water.'))
-  const read = await readFile(new Blob([file]), 'markdown', { isStory: false })
-  const replacement = readReplacement(read, present, false)
-  expect(richContentToPlainText(replacement.document, 'asWritten', { blockSeparator: '|' })).toBe(
-    words,
+  const read = await readFile(new Blob([file]), 'markdown', { isStory: true })
+  const replacement = readReplacement(read, present, true)
+  const texts = [replacement.note, replacement.document].map(each =>
+    richContentToPlainText(each, 'asWritten', { blockSeparator: '|' }),
   )
+  expect(texts.filter(Boolean).join('|')).toBe(words)
   expect(replacement.otherTitle).toBe(otherTitle)
 })
 

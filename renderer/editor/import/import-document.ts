@@ -104,7 +104,7 @@ const lettersOf = (name: string) => foldName(name).replace(/[^\p{L}\p{N}]+/gu, '
 
 /**
  * The text of a file that takes the place of an existing one, which keeps its own title. An exported text begins with
- * the title that it had. `otherTitle` is one that the text does not have now.
+ * the title that it had: it has one heading more. `otherTitle` is one that the text does not have now.
  */
 export function readReplacement(
   { document, title, facts, aliases, tags }: ReadFile,
@@ -117,8 +117,12 @@ export function readReplacement(
   )
   const name = textOf(heading)
   const { name: words, references } = readTitle(first)
+  // a manuscript has its own title on the first level, and those of its chapters below it
+  const isHeading = (block: RichContentNode) => isHeadingOf(isStory ? [1, 2] : [1], block)
   const isExportedTitle =
-    isHeading1(first) && text.some(block => !isEmptyParagraph(block)) && !isSameLine(first, text[0])
+    isHeading(first) &&
+    text.some(block => !isEmptyParagraph(block)) &&
+    rest.filter(isHeading).length === text.filter(isHeading).length
   const isTitled = words !== '' && (isExportedTitle || isTitleLine(first, name))
   const titles = [title, isTitled ? words : undefined]
   const head = [...listLine('aliases', aliases), ...listLine('tags', tags), ...facts]
@@ -157,9 +161,6 @@ function withoutConceptFacts(blocks: Blocks): Blocks {
   const isOurs = end > start && items.every(item => RELATIONSHIP.test(textOf(item)))
   return isOurs ? [...blocks.slice(start, end), ...blocks.slice(end + 2)] : blocks.slice(start)
 }
-
-const isSameLine = (one: RichContentNode, other?: RichContentNode) =>
-  other?.type === 'heading' && textOf(one) === textOf(other)
 
 const listLine = (name: string, values: readonly string[]): Blocks =>
   values.length === 0
