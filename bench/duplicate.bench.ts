@@ -1,9 +1,9 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { deleteProject } from '@main/api/project/delete-project'
 import { duplicateProject } from '@main/api/project/duplicate/duplicate-project'
-import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import { inTransaction } from '@main/db/database'
 import { insertConcept, insertImage, insertSegment } from '@main/db/testing/rows'
+import { finishOperations } from '@main/storage/operation-queue'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import { builtInImageUrl } from '@shared/images/built-in-images'
@@ -42,7 +42,7 @@ async function measure() {
   const copyWaits = await waitsDuring(copying, save)
   const duplicateMs = performance.now() - start
   const { id } = await copying
-  const deleteWaits = await waitsDuring(deleteProject(id).then(finishUnfinished), save)
+  const deleteWaits = await waitsDuring(deleteProject(id).then(finishOperations), save)
   book.close()
   const [longestCopyMs, longestDeleteMs] = [Math.max(...copyWaits), Math.max(...deleteWaits)]
   const aloneMs = median(alone)

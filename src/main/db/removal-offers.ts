@@ -1,3 +1,5 @@
+import { runToTheEnd } from '../storage/operation-queue'
+import { debugLogger } from '../utils/logger'
 import type { SqliteConnection } from './open-database'
 import type { RowChange } from './row-changes'
 
@@ -11,31 +13,18 @@ type Offer = {
 const offers = new Map<number, Offer>()
 const MOST_OFFERS = 10
 
-export const hasOffers = () => offers.size > 0
-
 let lastId = 0
-let isRecording = false
 
 type CleanUp = () => Promise<unknown>
 const cleanUps = new Map<string, CleanUp>()
 
 /**
- * Removes what deleted rows leave behind, such as files: at once, or as soon as nothing can come back any
- * more. What still waits when the program ends is found by the next clean-up of its kind.
+ * Removes what deleted rows leave behind, such as files, as soon as nothing can come back any more. What
+ * still waits when the program ends is found by the next clean-up of its kind.
  */
-export async function cleanUpAfterOffers(kind: string, cleanUp: CleanUp): Promise<void> {
-  if (isRecording || offers.size > 0) cleanUps.set(kind, cleanUp)
-  else await cleanUp()
-}
-
-/** Holds back the clean-ups of a removal that is being recorded. */
-export function whileRecording<Result>(work: () => Result): Result {
-  isRecording = true
-  try {
-    return work()
-  } finally {
-    isRecording = false
-  }
+export function cleanUpAfterOffers(kind: string, cleanUp: CleanUp): void {
+  cleanUps.set(kind, cleanUp)
+  void cleanUpNow()
 }
 
 export function addOffer(offer: Offer): number {
@@ -54,14 +43,19 @@ export function takeOffer(id: number, connection: SqliteConnection): readonly Ro
 }
 
 /** Once nobody can take it up any more. */
-export async function endOffer(id: number): Promise<void> {
+export function endOffer(id: number): void {
   offers.delete(id)
-  await cleanUpNow()
+  void cleanUpNow()
 }
 
-export async function cleanUpNow(): Promise<void> {
-  if (offers.size > 0) return
-  const waiting = [...cleanUps.values()]
-  cleanUps.clear()
-  for (const cleanUp of waiting) await cleanUp()
-}
+/** Other removals may have been offered back while this one waited in the queue, or during a clean-up. */
+const cleanUpNow = () =>
+  runToTheEnd(async () => {
+    for (const [kind, cleanUp] of cleanUps) {
+      if (offers.size > 0) return
+      cleanUps.delete(kind)
+      await cleanUp().catch(error =>
+        debugLogger.database('error', `Could not clean up after deleted ${kind}`, error),
+      )
+    }
+  })

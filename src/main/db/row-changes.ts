@@ -185,8 +185,9 @@ function restoreColumns(
 ): void {
   const current = readRow(connection, place)
   if (!current) {
-    if (before.deleted_at === after.deleted_at) return
-    throw new Error('What was removed is no longer in the trash.')
+    // what was only marked as removed has gone for good since
+    if (!['deleted_at', 'archived'].some(mark => before[mark] !== after[mark])) return
+    throw new Error('What was removed can no longer be brought back.')
   }
   const changed = changedColumns(before, after)
   const columns = changed.filter(column => !isEditTime(column))

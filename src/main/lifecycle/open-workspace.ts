@@ -28,7 +28,8 @@ export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<
     isSqliteStorageAccessError,
   )
   if (!failure) {
-    await startupStep('Remove unfinished copies', removeUnfinishedProjects)
+    // in the queue before the pull, which would take them for books
+    removeUnfinishedProjects()
     await startupStep('Pull from other computers', pullAtLaunch)
     await windows.openMain()
     startSync(windows)

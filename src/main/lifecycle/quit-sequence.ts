@@ -1,9 +1,9 @@
 import type { Shell } from '@desktop-shell'
-import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import { isEnteringWorkspace } from '@main/api/setup/enter-workspace'
 import { clearDbInstance } from '@main/db/database'
 import { startDiscordPresence, stopDiscordPresence } from '@main/discord-presence/discord-presence'
 import { drainReadableBackups } from '@main/readable-backup/worker'
+import { finishOperations } from '@main/storage/operation-queue'
 import { settleSyncBeforeQuit } from '@main/sync/sync-services'
 import { pauseDailyBackupChecks, resumeDailyBackupChecks } from './daily-backups'
 import { pauseSync, resumeSync } from './sync-lifecycle'
@@ -26,7 +26,7 @@ export function followQuits(shell: Shell) {
     if (lastWork === 'running') return
     lastWork = 'running'
     // Sync comes last: the others write to the database.
-    const writing = finishUnfinished().then(drainReadableBackups)
+    const writing = finishOperations().then(drainReadableBackups)
     Promise.allSettled([writing.finally(settleSyncBeforeQuit)]).then(() => {
       lastWork = 'done'
       shell.quit()

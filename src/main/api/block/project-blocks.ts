@@ -90,7 +90,7 @@ export async function deleteProjectBlock(id: number): Promise<void> {
     transaction.delete(entityLabelsJunctionTable).where(isOnEntity('block', id)).run()
     if (block) touchProjectInDatabase(block.project_id, transaction)
   })
-  await releaseImageFiles(`Deleted block ${id}`)
+  releaseImageFiles()
 }
 
 /** A column that is `undefined` keeps its value. */

@@ -29,7 +29,7 @@ const references = [
  */
 export async function deleteImage(id: number): Promise<ImageRow> {
   const image = inTransaction(transaction => markDeleted(transaction, id))
-  await releaseImageFiles(`Deleted image ${id}`)
+  releaseImageFiles()
   return image
 }
 

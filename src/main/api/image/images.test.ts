@@ -11,7 +11,6 @@ import { createProjectBlock, deleteProjectBlock } from '@main/api/block/project-
 import { getConceptImageUsage } from '@main/api/concept/image-usage'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { deleteProject } from '@main/api/project/delete-project'
-import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
@@ -19,6 +18,7 @@ import { insertConcept, insertImage, insertProject, insertSegment } from '@main/
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { seedPrimaryHistory } from '@main/document-history/primary-history'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
+import { finishOperations } from '@main/storage/operation-queue'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { librarySettingsTable } from '@shared/db/schemas/library'
@@ -239,6 +239,7 @@ describe('deleting an image', () => {
       displayed_image_id: next.id,
       banner_image_id: next.id,
     })
+    await finishOperations()
     expect(fileOf(image.url)).toBeNull()
     expect(fileOf(next.url)).not.toBeNull()
     await deleteImage(image.id)
@@ -299,12 +300,15 @@ describe('deleting an image', () => {
     expect([...usesOf(inFolder), ...usesOf(inBlock)]).toEqual(['folder Part one', 'block Crest'])
     for (const { id, url } of [inFolder, inBlock]) {
       await deleteImage(id)
+      await finishOperations()
       expect(fileOf(url)).not.toBeNull()
     }
     deleteFolder(folder.id)
     await deleteProjectBlock(block.id)
+    await finishOperations()
     expect([inFolder, inBlock].map(({ url }) => fileOf(url) !== null)).toEqual([true, false])
     await permanentlyDeleteItem({ entityType: 'folder', id: folder.id })
+    await finishOperations()
     expect(fileOf(inFolder.url)).toBeNull()
   })
 
@@ -337,12 +341,15 @@ describe('deleting an image', () => {
     insertImage(projectId, { url: shared.url })
     for (const { id, url } of [revised, noted, shared]) {
       await deleteImage(id)
+      await finishOperations()
       expect(fileOf(url)).not.toBeNull()
     }
     await permanentlyDeleteItem({ entityType: 'note', id: note.id })
+    await finishOperations()
     expect([revised, noted].map(({ url }) => fileOf(url) !== null)).toEqual([true, false])
     deleteSegment(segment.id)
     await permanentlyDeleteItem({ entityType: 'segment', id: segment.id })
+    await finishOperations()
     expect(fileOf(revised.url)).toBeNull()
   })
 
@@ -358,7 +365,7 @@ describe('deleting an image', () => {
       .values([projectId, insertProject().id].map(project_id => ({ project_id, content })))
       .run()
     await deleteProject(projectId)
-    await finishUnfinished()
+    await finishOperations()
     expect([own, shared].map(({ url }) => fileOf(url) !== null)).toEqual([false, true])
   })
 })

@@ -1,4 +1,5 @@
 import { rm } from 'node:fs/promises'
+import { storeBackupMediaUnsafe } from '@main/backup/media/store-backup-media'
 import { type DatabaseReader, getDb } from '@main/db/database'
 import { hasHistory } from '@main/db/owner-row'
 import { cleanUpAfterOffers } from '@main/db/removal-offers'
@@ -12,7 +13,6 @@ import {
 import { resolveStoredImagePathForDeletion } from '@main/storage/image-path'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { debugLogger } from '@main/utils/logger'
-import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { imagesTable } from '@shared/db/schemas/media'
 import { sql } from 'drizzle-orm'
 
@@ -28,11 +28,9 @@ const textsWithoutHistory = TEXT_TYPES.filter(type => !hasHistory(type)).map(
  * without revisions, and no live image that has the same file. To be called once an image or a text has
  * gone for good. An edit that takes a picture out of a text releases nothing: the writer may undo it.
  */
-export const releaseImageFiles = (context: string) =>
-  cleanUpAfterOffers('image files', () =>
-    runPostCommitSideEffects(context, [
-      () => removeStoredImageFiles(findUnusedFiles(getDb()), getProjectDirSync()),
-    ]),
+export const releaseImageFiles = () =>
+  cleanUpAfterOffers('images', () =>
+    removeStoredImageFiles(findUnusedFiles(getDb()), getProjectDirSync()),
   )
 
 /** The files of the images that go, or have gone, unless another image or a text has them. */
@@ -51,11 +49,12 @@ export function findUnusedFiles(
   return [...unused].flatMap(filesOf).filter(file => !needed.has(file))
 }
 
-/** Lets other requests through after each file. */
+/** A backup gets its pictures some time after its texts: that comes first. Lets requests through after each file. */
 export async function removeStoredImageFiles(
   urls: readonly string[],
   workspaceFolder: string,
 ): Promise<void> {
+  if (urls.length > 0) await storeBackupMediaUnsafe(Number.POSITIVE_INFINITY)
   for (const url of new Set(urls)) {
     try {
       const path = resolveStoredImagePathForDeletion(url, workspaceFolder)

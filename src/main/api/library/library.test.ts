@@ -4,7 +4,6 @@ import type { Shell } from '@desktop-shell'
 import { getProjectImages } from '@main/api/image/list-images'
 import { createProject } from '@main/api/project/create-project'
 import { deleteProject } from '@main/api/project/delete-project'
-import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import {
   getWorkspaceProfile,
   getWorkspaceProfileImages,
@@ -14,6 +13,7 @@ import { getDb } from '@main/db/database'
 import { insertImage, insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { createLibraryIpcHandlers } from '@main/routes/library'
+import { finishOperations } from '@main/storage/operation-queue'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { asc, eq } from 'drizzle-orm'
@@ -213,7 +213,7 @@ describe('pictures on the library page', () => {
     const before = shown()
     await deleteProject(first.id)
     expect(shown()).toEqual(before)
-    await finishUnfinished()
+    await finishOperations()
     expect(shown()).toEqual(before)
     expect(before).toEqual([clouds[0]!.url, [clouds[1]!.url, gull.url], gull.url])
     // the second book has its own clouds, and takes the gull over

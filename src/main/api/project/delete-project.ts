@@ -4,7 +4,7 @@ import { isFinishedProject, UNFINISHED } from '@main/db/live-rows'
 import { projectsTable } from '@shared/db/schemas/project'
 import { logProjectAction } from './action-log'
 import type { ProjectRow } from './project-record'
-import { removeDeletedProjects } from './unfinished-projects'
+import { removeUnfinishedProjects } from './unfinished-projects'
 
 /**
  * Removes a project for good: it is gone at once, and its rows and pictures follow once it can't come back.
@@ -12,7 +12,7 @@ import { removeDeletedProjects } from './unfinished-projects'
 export function deleteProject(projectId: number): Promise<ProjectRow[]> {
   return logProjectAction('delete', { projectId }, () => {
     const deleted = inTransaction(transaction => takeOutOfLibrary(transaction, projectId))
-    void removeDeletedProjects()
+    removeUnfinishedProjects()
     return deleted
   })
 }

@@ -5,7 +5,7 @@ import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { projectIpcHandlers } from '@main/routes/project'
-import { runBackupOperation } from '@main/storage/operation-queue'
+import { finishOperations, runBackupOperation } from '@main/storage/operation-queue'
 import { attributesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { manuscriptsTable } from '@shared/db/schemas/manuscript'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -21,7 +21,6 @@ import { getProjectById } from './get-project'
 import { getLastEditedItems } from './last-edited-items'
 import { getAllProjects, getArchivedProjects } from './list-projects'
 import type { ProjectChanges } from './project-changes'
-import { finishUnfinished } from './unfinished-projects'
 import { updateProject } from './update-project'
 
 const { reorderProjects } = projectIpcHandlers
@@ -256,7 +255,7 @@ it('deletes a project with all that hangs on it and closes the gap in its series
     .run()
   expect(await deleteProject(second)).toMatchObject([{ id: second }])
   expect(await deleteProject(second)).toEqual([])
-  await finishUnfinished()
+  await finishOperations()
   expect(getDb().select().from(attributesTable).all()).toEqual([])
   expect(getDb().select().from(relationshipGroupOrderTable).all()).toEqual([])
   expect(getDb().select().from(conceptsTable).all()).toEqual([])
@@ -284,6 +283,6 @@ it('shows nothing of a deleted project whose rows wait for a backup to end', asy
   await expect(updateProject({ id, archived: 0 })).rejects.toThrow('not found')
 
   endBackup()
-  await finishUnfinished()
+  await finishOperations()
   expect(getDb().select().from(segmentsTable).all()).toEqual([])
 })

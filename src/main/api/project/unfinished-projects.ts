@@ -1,14 +1,11 @@
 import { findUnusedFiles, removeStoredImageFiles } from '@main/api/image/release-image-files'
-import { storeBackupMediaUnsafe } from '@main/backup/media/store-backup-media'
 import { getDb, type Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { UNFINISHED } from '@main/db/live-rows'
-import { cleanUpAfterOffers, hasOffers } from '@main/db/removal-offers'
+import { cleanUpAfterOffers } from '@main/db/removal-offers'
 import { writeInSteps } from '@main/db/write-in-steps'
-import { runBackupOperation } from '@main/storage/operation-queue'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { chunksOf } from '@main/utils/chunks'
-import { debugLogger } from '@main/utils/logger'
 import { projectBlocksTable } from '@shared/db/schemas/block'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -19,45 +16,18 @@ import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { eq, sql } from 'drizzle-orm'
 import { keepWorkspacePictures } from './keep-workspace-pictures'
 
-let lastWork: Promise<unknown> = Promise.resolve()
-
-/**
- * Copies or deletes a book bit by bit while the writer goes on. In the queue, so that no backup holds half
- * of it and no restore replaces the database underneath.
- */
-export function workOnUnfinished<Result>(work: () => Promise<Result>): Promise<Result> {
-  const outcome = runBackupOperation(work)
-  lastWork = outcome.catch(() => {})
-  return outcome
-}
-
-/** For the end of the program: who closes the window meanwhile still wants the copy. */
-export const finishUnfinished = () => lastWork
-
 const ROWS_AT_ONCE = 20
 
 /**
  * Removes what is there of deleted books, and of those whose copying failed or was cut short by the
- * program's end. Never rejects: what stays is out of sight, and has its next turn when the program starts.
+ * program's end. What stays is out of sight, and has its next turn when the program starts.
  */
-export async function removeUnfinishedProjects(): Promise<void> {
-  // another book may have been deleted while this one waited in the queue
-  if (hasOffers()) return removeDeletedProjects()
-  await removeWithFiles().catch(error =>
-    debugLogger.database('error', 'Could not remove an unfinished book', error),
-  )
-}
-
-export const removeDeletedProjects = () =>
-  cleanUpAfterOffers('projects', () => workOnUnfinished(removeUnfinishedProjects))
+export const removeUnfinishedProjects = () => cleanUpAfterOffers('books', removeWithFiles)
 
 async function removeWithFiles(): Promise<void> {
   const workspaceFolder = getProjectDirSync()
   const files: string[] = []
   await writeInSteps(deletions(files))
-  if (files.length === 0) return
-  // a backup gets its pictures some time after its texts
-  await storeBackupMediaUnsafe(Number.POSITIVE_INFINITY)
   await removeStoredImageFiles(files, workspaceFolder)
 }
 

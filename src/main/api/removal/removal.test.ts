@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { addAttribute } from '@main/api/attribute/add-attribute'
 import { replaceAttributeGroupType } from '@main/api/attribute/attribute-groups'
 import { getAttributes } from '@main/api/attribute/get-attributes'
@@ -28,6 +29,8 @@ import { createMapPin } from '@main/api/map/map-pins'
 import { createMap, deleteMap } from '@main/api/map/maps'
 import { createNote } from '@main/api/note/change-notes'
 import { getNotesByProject } from '@main/api/note/get-notes'
+import { deleteProject } from '@main/api/project/delete-project'
+import { getAllProjects } from '@main/api/project/list-projects'
 import {
   createRelationshipType,
   deleteRelationshipType,
@@ -50,7 +53,7 @@ import { getSiblings } from '@main/api/tree/sibling-tree'
 import { createType, deleteType } from '@main/api/types/change-type'
 import { clearDbInstance, getDb, getSqliteConnection } from '@main/db/database'
 import { endOffer } from '@main/db/removal-offers'
-import { insertProject } from '@main/db/testing/rows'
+import { insertImage, insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import {
   createDocumentBranch,
@@ -59,8 +62,10 @@ import {
 } from '@main/document-history/change-branches'
 import { getDocumentHistory } from '@main/document-history/read-history'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
+import { finishOperations, runBackupOperation } from '@main/storage/operation-queue'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { dialogueAttributionsTable } from '@shared/db/schemas/dialogue'
+import { projectsTable } from '@shared/db/schemas/project'
 import sharp from 'sharp'
 import { beforeEach, expect, test } from 'vitest'
 import { removing, undoRemoval } from './removal'
@@ -73,6 +78,16 @@ beforeEach(() => {
 
 /** Returns what undoes it. */
 const remove = (work: () => unknown) => removing(work).offer!.undoId
+
+async function cleanUp(endedOffer: number) {
+  endOffer(endedOffer)
+  await finishOperations()
+}
+
+const makePicture = () =>
+  sharp({ create: { width: 9, height: 9, channels: 3, background: 'red' } })
+    .png()
+    .toBuffer()
 
 const saying = (text: string, href?: string) => ({
   type: 'doc',
@@ -263,21 +278,42 @@ test('a text that lost a link has it again as a new revision, unless somebody wr
 })
 
 test('the files of pictures stay until nothing can bring them back', async () => {
-  const create = { width: 9, height: 9, channels: 3, background: 'red' } as const
-  const bytes = await sharp({ create }).png().toBuffer()
-  const { id, url } = await saveImageBytes({ projectId, bytes })
+  const { id, url } = await saveImageBytes({ projectId, bytes: await makePicture() })
   const hasFile = () => resolveStoredImagePathSync(url, getProjectDirSync()) !== null
   undoRemoval(remove(() => deleteImage(id)))
-  await endOffer(0)
+  await cleanUp(0)
   expect(hasFile()).toBe(true)
 
   const thaw = createMonth({ projectId, name: 'Thaw' })
   const picture = remove(() => deleteImage(id))
   const month = remove(() => deleteMonth(thaw.id))
-  await endOffer(picture)
+  await cleanUp(picture)
   expect(hasFile()).toBe(true)
-  await endOffer(month)
+  await cleanUp(month)
   expect(hasFile()).toBe(false)
+})
+
+test('what is deleted while an older clean-up waits for a backup comes back whole', async () => {
+  const { id, url } = await saveImageBytes({ projectId, bytes: await makePicture() })
+  const other = insertImage(projectId).id
+  const [old, tide] = [insertProject().id, insertProject().id]
+  const older = remove(() => deleteProject(old))
+  const olderPicture = remove(() => deleteImage(other))
+  void runBackupOperation(() => sleep(50))
+  endOffer(older)
+  endOffer(olderPicture)
+  const undos = [remove(() => deleteProject(tide)), remove(() => deleteImage(id))]
+  await finishOperations()
+  undos.forEach(undoRemoval)
+  await cleanUp(0)
+  expect((await getAllProjects()).map(project => project.id)).toContain(tide)
+  expect(resolveStoredImagePathSync(url, getProjectDirSync())).not.toBeNull()
+})
+
+test('an undo says so when the book is gone', () => {
+  const undo = remove(() => deleteProject(projectId))
+  getDb().delete(projectsTable).run()
+  expect(() => undoRemoval(undo)).toThrow('can no longer be brought back')
 })
 
 test('a note that stood on a map only is in the trash without it, and comes back with it', () => {

@@ -5,7 +5,7 @@ import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { moveOrphansToTop } from '@main/api/tree/sibling-tree'
 import { getSqliteConnection, inTransaction, rehearse, type Transaction } from '@main/db/database'
-import { addOffer, cleanUpNow, takeOffer, whileRecording } from '@main/db/removal-offers'
+import { addOffer, takeOffer } from '@main/db/removal-offers'
 import { followDeletedRows, recordRowChanges, takeBackRowChanges } from '@main/db/row-changes'
 import type { RemovalOffer, Removed } from '@shared/removal/removal'
 import { describeRemoval } from './describe-removal'
@@ -22,9 +22,7 @@ type Recorded<Result> = { readonly result: Result; readonly offer: RemovalOffer 
 export function removing<Result>(remove: () => Result): Recorded<Result> {
   const { result, ...recorded } = recording(remove)
   const removed = describeRemoval(recorded.changes)
-  if (removed) return { result, offer: { ...removed, undoId: addOffer(recorded) } }
-  void cleanUpNow()
-  return { result, offer: null }
+  return { result, offer: removed && { ...removed, undoId: addOffer(recorded) } }
 }
 
 /** Runs a change that moves text into a new document, with the way back. */
@@ -37,17 +35,15 @@ export function movingText<Result extends object>(
 
 function recording<Result>(work: (transaction: Transaction) => Result) {
   const connection = getSqliteConnection()
-  const recorded = whileRecording(() =>
-    inTransaction(transaction => recordRowChanges(connection, () => work(transaction))),
+  const recorded = inTransaction(transaction =>
+    recordRowChanges(connection, () => work(transaction)),
   )
   return { connection, ...recorded }
 }
 
 /** What a removal would take: it is run, and rolled back. */
 export async function whatWouldGo(remove: () => unknown): Promise<Removed | null> {
-  const { result, changes } = whileRecording(() =>
-    rehearse(() => recordRowChanges(getSqliteConnection(), remove)),
-  )
+  const { result, changes } = rehearse(() => recordRowChanges(getSqliteConnection(), remove))
   await result
   return describeRemoval(changes)
 }

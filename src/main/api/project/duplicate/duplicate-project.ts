@@ -8,6 +8,7 @@ import { type PlainRow, rewriteReferences } from '@main/db/row-references/rewrit
 import { quoteIdentifier } from '@main/db/schema-queries'
 import { writeInSteps } from '@main/db/write-in-steps'
 import { initializePrimaryHistory } from '@main/document-history/primary-history'
+import { runToTheEnd } from '@main/storage/operation-queue'
 import { getProjectDir } from '@main/storage/setup-record'
 import { hashString } from '@main/utils/hash'
 import { now } from '@shared/db/columns'
@@ -18,7 +19,7 @@ import { touchProjectInDatabase } from '../../project-activity/touch-project'
 import { logProjectAction } from '../action-log'
 import { getNextPosition } from '../library-order'
 import { createProjectWithFiles, type StagedFiles, withStagedFiles } from '../staged-files'
-import { removeUnfinishedProjects, workOnUnfinished } from '../unfinished-projects'
+import { removeUnfinishedProjects } from '../unfinished-projects'
 import { type CopiedTable, readCopiedTables, refersToItself } from './copied-tables'
 import { copyImageUrl, stageProjectImages } from './copy-images'
 import { reserveIds } from './new-ids'
@@ -34,7 +35,7 @@ import { type SelectedRows, selectProjectRows } from './select-rows'
 export async function duplicateProject(projectId: number) {
   const workspaceFolder = await getProjectDir()
   return logProjectAction('duplicate', { projectId }, () =>
-    workOnUnfinished(() =>
+    runToTheEnd(() =>
       withStagedFiles(workspaceFolder, staged =>
         withSnapshot(source => copyProject(source, projectId, staged, workspaceFolder)),
       ),
@@ -64,7 +65,7 @@ async function copyProject(
       return copy.id
     })
   } catch (error) {
-    await removeUnfinishedProjects()
+    removeUnfinishedProjects()
     throw error
   }
 }

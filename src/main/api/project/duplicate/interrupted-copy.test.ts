@@ -5,13 +5,14 @@ import { copyDatabaseFile } from '@main/db/copy-database'
 import { clearDbInstance, getDb, getSqliteConnection } from '@main/db/database'
 import { insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { finishOperations } from '@main/storage/operation-queue'
 import { schema_exports } from '@shared/db/schema'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { eq, getTableName } from 'drizzle-orm'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { deleteProject } from '../delete-project'
 import { getAllProjects, getArchivedProjects } from '../list-projects'
-import { finishUnfinished, removeUnfinishedProjects } from '../unfinished-projects'
+import { removeUnfinishedProjects } from '../unfinished-projects'
 import { duplicateProject } from './duplicate-project'
 import { fillEveryTable } from './testing/fill-every-table'
 
@@ -69,7 +70,7 @@ it('copies a book as it was, whatever becomes of it meanwhile', async () => {
   insertSegment(projectId, { name: 'After' })
   await deleteProject(projectId)
   const { id } = await copying
-  await finishUnfinished()
+  await finishOperations()
   expect((await getAllProjects()).map(project => project.id)).toEqual([id])
   expect(segmentsOfOthers()).toHaveLength(length)
   expect(segmentsOfOthers().filter(({ name }) => name === 'After')).toEqual([])
@@ -85,7 +86,8 @@ it('leaves nothing of a copy that the end of the program cut short', async () =>
   renameSync(asKilled, workspace.databasePath)
   expect(segmentsOfOthers()).not.toEqual([])
 
-  await removeUnfinishedProjects()
+  removeUnfinishedProjects()
+  await finishOperations()
   expect(countRows()).toEqual(rows)
 })
 
@@ -95,5 +97,6 @@ it('leaves nothing of a copy that failed', async () => {
     CREATE TRIGGER refuse BEFORE INSERT ON segment_images BEGIN SELECT RAISE(ABORT, 'No'); END`)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   await expect(duplicateProject(projectId)).rejects.toThrow('No')
+  await finishOperations()
   expect(countRows()).toEqual(rows)
 })
