@@ -13,6 +13,8 @@ export const IMAGE_FAILURE = 'Could not load an image required by the export.'
 const EPUB_COVER = { width: 1200, height: 1800 } as const
 /** The height of an A4 page at 300 dots an inch. */
 const MAX_PRINTED_SIDE = 3508
+/** Large tablets show 5.6 million pixels, and some shops refuse e-books with larger pictures. */
+const MAX_EPUB_SIDE = 2360
 const GRAPH_EXPORT_EMBEDDED_IMAGE_SIZE = 256
 
 /** The cover as PNG, cut as the cover editor shows it. */
@@ -54,14 +56,14 @@ export async function readPublicationImage(
     : await pathOf(url)
   if (!source) throw new Error(IMAGE_FAILURE)
   const picture = await openPicture(source, 'none')
-  const { format, orientation = 1, width, height } = await picture.metadata()
-  const isReady = orientation === 1 && Math.max(width, height) <= maxSide
+  const { format, orientation = 1, width, height, space } = await picture.metadata()
+  const isReady = orientation === 1 && space !== 'cmyk' && Math.max(width, height) <= maxSide
   if (isReady && (format === 'jpeg' || format === 'png')) {
     const file = typeof source === 'string' ? await readFile(source) : Buffer.from(source)
     const bytes = withoutPictureMetadata(file, format)
     if (bytes) return { type: `image/${format}`, bytes }
   }
-  const bounded = picture.resize(MAX_PRINTED_SIDE, MAX_PRINTED_SIDE, {
+  const bounded = picture.resize(maxSide, maxSide, {
     fit: 'inside',
     withoutEnlargement: true,
   })
@@ -75,12 +77,12 @@ export async function readPublicationImageAsDataUrl(url: string): Promise<string
   return `data:${type};base64,${Buffer.from(bytes).toString('base64')}`
 }
 
-/** Of any size, and animated pictures as they are. */
+/** Animated pictures are kept as they are. */
 export async function readEpubImage(url: string): Promise<PublicationImage> {
   const path = await pathOf(url)
   const facts = await (await openStoredPicture(url))?.metadata()
   if (path && facts?.format === 'gif') return { type: 'image/gif', bytes: await readFile(path) }
-  return readPublicationImage(url, Number.POSITIVE_INFINITY)
+  return readPublicationImage(url, MAX_EPUB_SIDE)
 }
 
 /** The pictures among these that no export could hold: they are gone, or damaged beyond reading. */

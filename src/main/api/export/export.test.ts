@@ -153,6 +153,15 @@ it.each(['jpeg', 'png'] as const)(
   },
 )
 
+it('gives readers of e-books a large CMYK photograph in the colours and size of their screen', async () => {
+  const cmyk = sharp({ create: { width: 5656, height: 4242, channels: 3, background: 'teal' } })
+  await cmyk.toColourspace('cmyk').jpeg().toFile(join(folder, 'agency.jpg'))
+  const { bytes } = await api.readEpubImage('uploaded-image://agency.jpg')
+  expect(await sharp(bytes).metadata()).toMatchObject({ space: 'srgb', width: 2360, height: 1770 })
+  const [red, green, blue] = await sharp(bytes).resize(1, 1).raw().toBuffer()
+  expect([red! < 60, green! > 90, blue! > 90]).toEqual([true, true, true])
+})
+
 it('turns a photo upright, also a pasted one, and knows which pictures nobody can read', async () => {
   await photo().withMetadata({ orientation: 6 }).jpeg().toFile(join(folder, 'lying.jpg'))
   const { bytes } = await api.readEpubImage('uploaded-image://lying.jpg')
