@@ -2,7 +2,7 @@ import { languageRow } from '@shared/languages/language-table'
 import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
 import { hasRightToLeftLetters } from '@shared/typography/text-direction'
 import { escapeHtml } from '@shared/utils/escape-html'
-import { dropCapRules, smallHeadingRules } from '../html/shared-rules'
+import { dividerRules, dropCapRules, smallHeadingRules } from '../html/shared-rules'
 import type { Writer } from '../model/writer'
 import type { EpubText } from './epub-sections'
 
@@ -98,6 +98,7 @@ export const epubStylesheet = (
 ) => `body { font-family: ${style.fontFamily}; line-height: 1.5; overflow-wrap: break-word; }
 h1, h2, h3, h4, h5, h6 { font-family: ${style.titleFontFamily}; }
 ${smallHeadingRules}
+${dividerRules}
 h1, h2, h3, h4, h5, h6 { page-break-after: avoid; break-after: avoid; }
 img + p { page-break-before: avoid; break-before: avoid; }
 .manuscript-export-title, .manuscript-export-segment-title { text-align: ${style.titleTextAlign}; }

@@ -47,7 +47,7 @@ h1, h2, h3, h4, h5, h6 { break-after: avoid; }
 .content :is(pre, code) { font-size: 10.5pt; }
 .content pre { margin: 0.45cm 0; padding: 0.3cm 0.35cm; border: 1px solid #c7c7c7; }
 .content summary { font-weight: 700; list-style: none; }
-.content hr { margin: 0.6cm 0; border: 0; border-top: 1px solid #c7c7c7; }
+.content hr { margin: 0.6cm auto; border: 0; border-top: 1px solid #c7c7c7; }
 .content img { clear: both; margin: 0.3cm auto; }
 .content img[data-alignment="left"] { float: left; clear: none; margin: 0.3cm 0.45cm 0.3cm 0; }
 .content img[data-alignment="right"] { float: right; clear: none; margin: 0.3cm 0 0.3cm 0.45cm; }

@@ -15,8 +15,12 @@ export const dropCapRules = [
 /** Browsers set them smaller than the text. */
 export const smallHeadingRules = 'h5, h6 { font-size: 1em; }'
 
+/** As on pages; browsers draw a line across all of the text. */
+export const dividerRules = 'hr { width: 7.5em; margin: 1.6em auto; }'
+
 export const contentRules = (borderColor: string) => `
 ${smallHeadingRules}
+${dividerRules}
 p, h1, h2, h3, h4, h5, h6 { white-space: pre-wrap; overflow-wrap: break-word; }
 pre, code { font-family: "SF Mono", Menlo, Consolas, monospace; }
 pre { white-space: pre-wrap; overflow-wrap: break-word; }
