@@ -1,11 +1,14 @@
+import { useCustomFonts } from '@pages/foundation/data/preferences/custom-fonts'
+import { fontListOf } from '@pages/foundation/fonts/font-catalog'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import type { CSSProperties } from 'react'
 
 /** Class names and CSS variables for the appearance preferences; `appearance.css` uses them. */
-export function editorAppearanceProps(appearance: EditorAppearanceValues): {
+export function useEditorAppearance(appearance: EditorAppearanceValues): {
   readonly className: string
   readonly style: CSSProperties
 } {
+  const { data: customFonts } = useCustomFonts()
   const { fontMode, customFontFamily, titleFontMode, customTitleFontFamily } = appearance
   const className = [
     `editor-font-${fontMode}`,
@@ -17,7 +20,8 @@ export function editorAppearanceProps(appearance: EditorAppearanceValues): {
     `editor-hyphenation-${appearance.hyphenation ? 'on' : 'off'}`,
   ].join(' ')
   const style = {
-    ...(fontMode === 'custom' && customFontFamily && { fontFamily: cssFamily(customFontFamily) }),
+    ...(fontMode === 'custom' &&
+      customFontFamily && { fontFamily: fontListOf(customFontFamily, customFonts) }),
     fontSize: `${appearance.fontSizePx}px`,
     '--editor-text-font-weight': appearance.fontWeight,
     '--editor-title-font-weight': appearance.titleFontWeight,
@@ -28,13 +32,11 @@ export function editorAppearanceProps(appearance: EditorAppearanceValues): {
     '--editor-entity-title-size': `${appearance.titleSizePx}px`,
     ...(titleFontMode === 'custom' &&
       customTitleFontFamily && {
-        '--editor-custom-title-font-family': cssFamily(customTitleFontFamily),
+        '--editor-custom-title-font-family': fontListOf(customTitleFontFamily, customFonts),
       }),
   }
   return { className, style: style as CSSProperties }
 }
-
-const cssFamily = (family: string) => `"${family.replace(/["\\]/g, '\\$&')}", sans-serif`
 
 /** Serializes a style object for a `style` attribute, skipping null and undefined. */
 export function toInlineStyleText(style: object | null | undefined): string {

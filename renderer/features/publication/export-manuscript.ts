@@ -54,7 +54,7 @@ async function exportBook(
     case 'Word':
       return (await import('./word/export-docx')).exportManuscriptDocx(model, {
         ...book.writer,
-        customFonts: await readCustomFonts(),
+        customFonts: book.customFonts,
       })
     case 'Pdf':
       return (await import('./pdf/manuscript-pdf')).exportManuscriptPdf(model, {
@@ -64,7 +64,7 @@ async function exportBook(
     case 'Html': {
       const html = await (await import('./html/manuscript-html')).buildManuscriptHtml(model, {
         ...book.writer,
-        customFonts: await readCustomFonts(),
+        customFonts: book.customFonts,
       })
       return window.api.saveExportFile({
         kind: 'html',
@@ -76,7 +76,6 @@ async function exportBook(
       const data = await (await import('./epub/manuscript-epub')).buildManuscriptEpub(model, {
         ...book,
         ...book.writer,
-        customFonts: await readCustomFonts(),
       })
       return window.api.exportEpub({ data, defaultFileName: fileName })
     }
@@ -119,21 +118,23 @@ async function readBook(manuscriptId: number) {
     window.api.getManuscriptContent(manuscriptId),
   ])
   if (!manuscript) throw new Error(translate('manuscript.reader.missing'))
-  const [images, names, { segmentAppearance }] = await Promise.all([
+  const [images, names, { segmentAppearance }, customFonts] = await Promise.all([
     window.api.getProjectImages(manuscript.project_id),
     window.api.getCurrentNames(manuscript.project_id),
     window.api.getEditorViewPreferences(manuscript.project_id),
+    readCustomFonts(),
   ])
   const model = buildManuscriptExportModel(
     manuscript,
     withCurrentNames(rows, names),
-    documentStyleFromSegmentAppearance(segmentAppearance),
+    documentStyleFromSegmentAppearance(segmentAppearance, customFonts),
   )
   return {
     model,
     cover: resolveReaderCover(manuscript, images),
     writer: await readWriter(model.document),
-    missingFonts: await findMissingFonts(segmentAppearance),
+    customFonts,
+    missingFonts: findMissingFonts(segmentAppearance, customFonts),
     updatedAt: manuscript.updated_at,
   }
 }

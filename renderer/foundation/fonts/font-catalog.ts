@@ -61,6 +61,11 @@ export const customFontEntry = ({ id, family, category }: CustomFont): CatalogFo
   source: 'custom',
 })
 
+/** The CSS value of a family that a text names. */
+export const fontListOf = (family: string, customFonts: readonly CustomFont[] = []) =>
+  fontCatalogue(customFonts).find(({ name }) => name === family)?.variable ??
+  `${quoteFontFamily(family)}, serif`
+
 /** A custom font with a built-in family's name stands beside it. */
 export const fontCatalogue = (customFonts: readonly CustomFont[]) =>
   [...BUILT_IN_FONTS, ...customFonts.map(customFontEntry)].sort(byName)

@@ -1,4 +1,4 @@
-import { editorAppearanceProps } from '@pages/editor/host/editor-appearance'
+import { useEditorAppearance } from '@pages/editor/host/editor-appearance'
 import type { RichTextEditorProps } from '@pages/editor/host/editor-props'
 import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-notice'
 import { useUpsertEditorAppearancePreferences } from '@pages/foundation/data/preferences/editor-preferences'
@@ -57,7 +57,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   // not while the text on screen is about to give way to another branch, which the writer means
   const followsRequests = isActive && !opened.isBranchToCome
   const appearance = preferences[`${type}Appearance`]
-  const { className, style } = editorAppearanceProps(appearance)
+  const { className, style } = useEditorAppearance(appearance)
   const editorWidth = { '--editor-width': `${appearance.widthPx}px` } as CSSProperties
   const ground = usePageGround(background.color)
   const hasScrollbar =

@@ -1,6 +1,6 @@
 import { drawnBy } from '@pages/editor/extensions/editor-content'
 import { buildReadOnlyEditorExtensions } from '@pages/editor/extensions/editor-extensions'
-import { editorAppearanceProps } from '@pages/editor/host/editor-appearance'
+import { useEditorAppearance } from '@pages/editor/host/editor-appearance'
 import { prepareNodeViews } from '@pages/editor/host/editor-page'
 import { useEditorAttributes } from '@pages/editor/host/use-editor-attributes'
 import { useLastingEditor } from '@pages/editor/host/use-lasting-editor'
@@ -45,7 +45,7 @@ export function useMarkedView(appearance: EditorAppearanceValues, label: string)
         onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
       }),
   )
-  const { className, style } = editorAppearanceProps(appearance)
+  const { className, style } = useEditorAppearance(appearance)
   useEditorAttributes(editor, { editable: false, className, style, requiredTitle: label })
   const { paragraphIndent: rule, textAlignPreset: defaultTextAlign } = appearance
   useLayoutEffect(() => {

@@ -1,17 +1,23 @@
-import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
+import { fontListOf } from '@pages/foundation/fonts/font-catalog'
 import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
 import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
-import {
-  MONOSPACE_FONT_STACK,
-  quoteFontFamily,
-  SERIF_FONT_STACK,
-} from '@shared/typography/font-names'
+import type { CustomFont } from '@shared/typography/custom-fonts'
+import { MONOSPACE_FONT_STACK, SERIF_FONT_STACK } from '@shared/typography/font-names'
 
 /** A book is set in the type that its segments are written in. */
 export function documentStyleFromSegmentAppearance(
   appearance: EditorAppearanceValues,
+  customFonts?: readonly CustomFont[],
 ): PublicationDocumentStyle {
+  /** Undefined for "default", which stands for the fonts that the writer has chosen for the program. */
+  const familyOf = (mode: EditorAppearanceValues['fontMode'], customFamily: string | null) => {
+    if (mode === 'serif') return SERIF_FONT_STACK
+    if (mode === 'mono') return MONOSPACE_FONT_STACK
+    return mode === 'custom' && customFamily?.trim()
+      ? fontListOf(customFamily, customFonts)
+      : undefined
+  }
   return {
     fontFamily:
       familyOf(appearance.fontMode, appearance.customFontFamily) ??
@@ -32,18 +38,6 @@ export function documentStyleFromSegmentAppearance(
     titleTextAlign: appearance.titleTextAlignPreset,
     titleSpacingPx: appearance.titleSpacingPx,
   }
-}
-
-/** Undefined for "default", which stands for the fonts that the writer has chosen for the program. */
-function familyOf(mode: EditorAppearanceValues['fontMode'], customFamily: string | null) {
-  if (mode === 'serif') return SERIF_FONT_STACK
-  if (mode === 'mono') return MONOSPACE_FONT_STACK
-  if (mode === 'custom' && customFamily?.trim())
-    return (
-      BUILT_IN_FONTS.find(({ name }) => name === customFamily)?.variable ??
-      `${quoteFontFamily(customFamily)}, sans-serif`
-    )
-  return undefined
 }
 
 const chosenFont = (variable: string, initial: string) =>

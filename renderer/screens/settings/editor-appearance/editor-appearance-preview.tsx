@@ -1,4 +1,4 @@
-import { editorAppearanceProps } from '@pages/editor/host/editor-appearance'
+import { useEditorAppearance } from '@pages/editor/host/editor-appearance'
 import { StaticRichTextContent } from '@pages/editor/reader/static-rich-text-content'
 import { backgroundImageStyle } from '@pages/foundation/kit/background/background-image-style'
 import { Button } from '@pages/foundation/kit/button'
@@ -14,7 +14,7 @@ export function EditorAppearancePreview({ appearance, image }: Studio) {
   const { projectId, scope } = appearance
   const { preview, isLoading, isError, retry } = useEditorPreviewDocument(projectId, scope)
   const sample = useMemo(() => sampleDocument(scope), [scope])
-  const { className, style } = editorAppearanceProps(appearance)
+  const { className, style } = useEditorAppearance(appearance)
   return (
     <div
       role="document"

@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { copyFile, mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { CustomFont, CustomFontFace } from '@shared/typography/custom-fonts'
-import { detectCategory, nextFontId } from './font-naming'
+import { nextFontId } from './font-naming'
 import {
   getCustomFontsDirPath,
   readCustomFontsForChange,
@@ -51,12 +51,12 @@ async function readFontFiles(paths: readonly string[]) {
   return { files, skipped }
 }
 
-function familyFor({ family }: FontFile, fonts: readonly CustomFont[]): CustomFont {
+function familyFor({ family, category }: FontFile, fonts: readonly CustomFont[]): CustomFont {
   const known = fonts.find(font => font.family.toLowerCase() === family.toLowerCase())
   if (known) return known
   const usedIds = fonts.map(font => font.id)
   const id = nextFontId(family, usedIds)
-  return { id, family, category: detectCategory(family), createdAt: Date.now(), faces: [] }
+  return { id, family, category, createdAt: Date.now(), faces: [] }
 }
 
 const faceKey = ({ style, weight, maxWeight, fileName }: FontFile | CustomFontFace) =>

@@ -88,6 +88,15 @@ it.each([
   expect(familyOfCut(family, subfamily)).toBe(named)
 })
 
+it.each([
+  ['lato', 'sans-serif'],
+  ['pt-serif', 'serif'],
+  ['crimson-text', 'serif'],
+])('tells whether %s, as its file is, has serifs', async (name, category) => {
+  const file = `node_modules/@fontsource/${name}/files/${name}-latin-400-normal.woff2`
+  expect((await addCustomFonts([file])).added).toMatchObject([{ category }])
+})
+
 it('keeps both of two additions at once, under ids of their own', async () => {
   await Promise.all(
     ['Fira Sans.ttf', 'Fira.Sans.ttf'].map(name => addCustomFonts([unparsable(name)])),

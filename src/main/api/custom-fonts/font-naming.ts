@@ -31,9 +31,14 @@ export const detectWeight = (name: string): number =>
 
 export const detectStyle = (fileName: string) => (/italic/i.test(fileName) ? 'italic' : 'normal')
 
-export function detectCategory(family: string): FontCategory {
-  if (/mono/i.test(family)) return 'monospace'
-  return /serif/i.test(family) ? 'serif' : 'sans-serif'
+/**
+ * By the file's PANOSE numbers: the second is its kind of serifs (none from 11 on), the fourth 9 for one width.
+ * Many files leave them at 0; then the name decides, and else it has serifs, as books are set.
+ */
+export function detectCategory(family: string, panose: readonly number[] = []): FontCategory {
+  const [, serifs = 0, , proportion] = panose
+  if (proportion === 9 || /mono/i.test(family)) return 'monospace'
+  return serifs > 10 || (serifs < 2 && /sans/i.test(family)) ? 'sans-serif' : 'serif'
 }
 
 export function guessFamilyFromPath(path: string): string {

@@ -1,10 +1,21 @@
 import { readFile, stat } from 'node:fs/promises'
 import { basename, extname } from 'node:path'
-import { CUSTOM_FONT_FILE_EXTENSIONS, type CustomFontFace } from '@shared/typography/custom-fonts'
-import { detectStyle, detectWeight, familyOfCut, guessFamilyFromPath } from './font-naming'
+import {
+  CUSTOM_FONT_FILE_EXTENSIONS,
+  type CustomFontFace,
+  type FontCategory,
+} from '@shared/typography/custom-fonts'
+import {
+  detectCategory,
+  detectStyle,
+  detectWeight,
+  familyOfCut,
+  guessFamilyFromPath,
+} from './font-naming'
 
 type FontMetadata = Pick<CustomFontFace, 'style' | 'weight' | 'maxWeight'> & {
   readonly family: string
+  readonly category: FontCategory
 }
 
 export type FontFile = FontMetadata &
@@ -18,8 +29,10 @@ export async function readFontFile(path: string): Promise<FontFile | null> {
   const bytes = format && (await readRegularFile(path))
   if (!format || !bytes) return null
   const fileName = basename(path)
+  const family = guessFamilyFromPath(path)
   const metadata = (await readFontMetadata(bytes)) ?? {
-    family: guessFamilyFromPath(path),
+    family,
+    category: detectCategory(family),
     style: detectStyle(fileName),
     weight: detectWeight(fileName),
   }
@@ -46,7 +59,8 @@ async function readFontMetadata(bytes: Buffer): Promise<FontMetadata | null> {
       : font?.familyName?.trim()
     if (!font || !family) return null
     const subfamily = font.subfamilyName ?? ''
-    const { usWeightClass = 0, fsSelection } = font['OS/2'] ?? {}
+    const { usWeightClass = 0, fsSelection, panose } = font['OS/2'] ?? {}
+    const category = detectCategory(family, panose)
     const isItalic =
       fsSelection?.italic ||
       fsSelection?.oblique ||
@@ -55,10 +69,10 @@ async function readFontMetadata(bytes: Buffer): Promise<FontMetadata | null> {
     const style = isItalic ? 'italic' : 'normal'
     const { wght } = font.variationAxes
     // its own weight is only where the file begins, and often the thinnest
-    if (wght) return { family, style, weight: wght.min, maxWeight: wght.max }
+    if (wght) return { family, category, style, weight: wght.min, maxWeight: wght.max }
     const namedWeight = fsSelection?.bold ? 700 : detectWeight(subfamily)
     const weight = usWeightClass >= 1 && usWeightClass <= 1000 ? usWeightClass : namedWeight
-    return { family, style, weight }
+    return { family, category, style, weight }
   } catch {
     return null
   }
