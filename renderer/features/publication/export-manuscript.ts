@@ -36,7 +36,8 @@ export async function exportManuscript(
     reportLosses({
       pictures: unreadable.size,
       titles: titlesWith(book, unreadable),
-      fonts: book.missingFonts,
+      fonts: format === 'Markdown' ? [] : book.missingFonts,
+      hasPages: format === 'Pdf' || format === 'Word',
     })
   return path
 }

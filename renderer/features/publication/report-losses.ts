@@ -8,17 +8,19 @@ type Losses = {
   readonly titles?: readonly string[]
   /** Those that the program no longer has. */
   readonly fonts?: readonly string[]
+  readonly hasPages?: boolean
 }
 
 const MAX_TITLES = 3
 
 /** Tells the writer what an exported file lacks. */
-export function reportLosses({ pictures, titles = [], fonts = [] }: Losses): void {
+export function reportLosses({ pictures, titles = [], fonts = [], hasPages }: Losses): void {
   if (pictures === 0 && fonts.length === 0) return
   const details = [
     titles.length > 0 && translate('manuscript.export.leftOutIn', { titles: shortList(titles) }),
     fonts.length > 0 &&
       translate('manuscript.export.missingFontHelp', { fonts: formatNameList(fonts) }),
+    fonts.length > 0 && hasPages && translate('manuscript.export.otherPageBreaks'),
   ]
   showExportNotice(
     'warning',

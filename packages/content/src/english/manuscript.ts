@@ -95,7 +95,8 @@ export const manuscriptTexts = {
       moreTitles: '{{count}} more',
       missingFont: 'A font of this book is missing',
       missingFontHelp:
-        'Another font took the place of {{fonts}}, so lines and pages break elsewhere. Add it again in the settings under “Appearance”, or choose another one for your text.',
+        'Another font took the place of {{fonts}}. Add it again in the settings under “Appearance”, or choose another one for your text.',
+      otherPageBreaks: 'Lines and pages break elsewhere until then.',
       unsavedText:
         'Some of your text is not saved yet, and would be missing. Save it, then export again.',
       confirm: 'Export',
