@@ -373,7 +373,7 @@ test('a document that is dropped on a text, or pasted, is not lost in silence: a
   expect(await notice.count()).toBe(0)
   await paste('rain.docx')
   await notice.getByText('Open settings').click()
-  await page.getByText('Drop Word or Markdown files here').waitFor()
+  await page.getByText('Drop Word, Markdown or text files here').waitFor()
 })
 
 test('code is offered no formats, and nothing that would take its words out', async () => {

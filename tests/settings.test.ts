@@ -135,7 +135,7 @@ it('takes files dropped where a notice covers the field, keeps their order, and 
   await chooseFiles(page.getByText('Choose files'), { 'Old.doc': '' })
   const notices = page.getByRole('region', { name: 'Notifications' })
   const notice = (await notices.getByText('save them as .docx').boundingBox())!
-  const field = page.getByRole('region', { name: 'Drop Word or Markdown files here' })
+  const field = page.getByRole('region', { name: 'Drop Word, Markdown or text files here' })
   const place = { x: (await field.boundingBox())!.x + 30, y: notice.y + notice.height / 2 }
   expect(place.x).toBeLessThan(notice.x + notice.width)
 

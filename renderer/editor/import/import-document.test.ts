@@ -89,9 +89,9 @@ it('keeps the heading of a file that comes into a new text', async () => {
 })
 
 it('puts a file before those whose names go on from its own', () => {
-  const chosen = ['Storm 10.md', 'Storm 2.docx', 'Sea.png', 'Storm.docx', 'Ebb-Tide.md', 'Ebb.md']
+  const chosen = ['Storm 10.md', 'Storm 2.docx', 'Sea.png', 'Storm.txt', 'Ebb-Tide.md', 'Ebb.md']
   const files = selectImportableFiles(chosen.map(name => new File([], name)))
-  const expected = ['Ebb.md', 'Ebb-Tide.md', 'Storm.docx', 'Storm 2.docx', 'Storm 10.md']
+  const expected = ['Ebb.md', 'Ebb-Tide.md', 'Storm.txt', 'Storm 2.docx', 'Storm 10.md']
   expect(files.map(({ name }) => name)).toEqual(expected)
 })
 
@@ -319,6 +319,7 @@ describe('an imported file', () => {
 
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {
     expect((await importMarkdown('', '.md')).name).toBe('Imported document')
+    expect((await importMarkdown('It rained.', 'Ebb.TXT')).name).toBe('Ebb')
     expect((await importMarkdown('', 'E\u0301lise.md')).name).toBe('Élise')
     await expect(importMarkdown('', 'a.pdf')).rejects.toThrow('Unsupported file type for a.pdf')
   })

@@ -23,9 +23,12 @@ export type ImportedFile = {
 
 export type ImportedDocument = ImportedFile & { readonly wordCount: number }
 
-export const importableFileAccept = () => '.docx, .md'
+export const importableFileAccept = () => '.docx, .md, .txt'
 
-const isImportableFile = ({ name }: Pick<File, 'name'>) => /\.(docx|md|markdown)$/i.test(name)
+/** Plain text is read as Markdown, which says how it is meant. */
+const ENDING = /\.(docx|md|markdown|txt)$/i
+
+const isImportableFile = ({ name }: Pick<File, 'name'>) => ENDING.test(name)
 
 /**
  * By name: some systems put the last chosen or the dragged file first. With its ending, "Storm.docx" would come behind
@@ -253,7 +256,7 @@ const isEmptyParagraph = (block: RichContentNode) =>
 
 /** Spaces are written as other signs where a name has none. "Jean-Luc" and "Part 1 - The Sea" are names as they stand. */
 function nameFromFile(fileName: string): string {
-  const stem = fileName.replace(/\.(docx|md|markdown)$/i, '')
+  const stem = fileName.replace(ENDING, '')
   const name = stem.trim().includes(' ') ? stem : stem.replace(/_+|-+(?!\p{Lu})|-{2,}/gu, ' ')
   // Macs name files with the accents behind their letters
   return collapseWhitespace(name).normalize() || 'Imported document'

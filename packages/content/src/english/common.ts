@@ -675,7 +675,7 @@ export const commonTexts = {
     unusedFile: {
       action: 'Open settings',
       description:
-        'Word and Markdown files are imported in the settings. Pictures can be dropped on a text.',
+        'Word, Markdown and text files are imported in the settings. Pictures can be dropped on a text.',
       title: 'A file can’t be added here',
     },
   },

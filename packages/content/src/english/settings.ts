@@ -767,7 +767,7 @@ export const settingsTexts = {
       'They are added to “{{project}}” without their comments, and nothing in it is replaced. A long document can be cut at its headings. If its chapters come as one piece, give their titles a heading style in your word processor first, or put “# ” before them in a Markdown file. Other documents, also older Word files (.doc), have to be saved as .docx first.',
     damaged: 'Part of the file is damaged: notes, lists or formatting may be missing',
     done: 'Imported',
-    dropTitle: 'Drop Word or Markdown files here',
+    dropTitle: 'Drop Word, Markdown or text files here',
     entries: {
       concept_one: '{{count}} concept',
       concept_other: '{{count}} concepts',
@@ -799,11 +799,11 @@ export const settingsTexts = {
     words_other: '{{count, number}} words',
     errors: {
       partlyImported: 'Only {{count}} of {{total}} could be imported. Those are in your project.',
-      dropSupported: 'Choose Word or Markdown files.',
+      dropSupported: 'Choose Word, Markdown or text files.',
       importFailed: 'Could not import this. Your texts are as they were.',
       parse: 'This file could not be read.',
       saveAsWord: 'Open other documents in your word processor, and save them as .docx.',
-      someSkipped: 'Some files were left out. Only Word and Markdown files can be imported.',
+      someSkipped: 'Some files were left out. Only Word, Markdown and text files can be imported.',
     },
   },
   debug: {

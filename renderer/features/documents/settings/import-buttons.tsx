@@ -20,7 +20,7 @@ const FORMATS = {
     name: 'Word',
     accept: '.docx,application/vnd.openxmlformats-officedocument.wordprocessingml.document',
   },
-  markdown: { name: 'Markdown', accept: '.md,.markdown,text/markdown' },
+  markdown: { name: 'Markdown', accept: '.md,.markdown,.txt,text/markdown,text/plain' },
 } as const
 
 type ImportButtonsProps = { readonly onImport: ImportFile | undefined }

@@ -124,7 +124,7 @@ async function add(projectId: number, files: readonly File[]) {
   ])
   await Promise.all(added.map(read))
   if (added.length === files.length) return
-  const isOtherText = files.some(({ name }) => /\.(doc|odt|rtf|pages|txt|html?)$/i.test(name))
+  const isOtherText = files.some(({ name }) => /\.(doc|odt|rtf|pages|html?)$/i.test(name))
   toast.error(
     translate(
       added.length === 0
