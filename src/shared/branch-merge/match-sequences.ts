@@ -8,9 +8,9 @@ export type Match = readonly [number, number]
  * The diff's time grows with the square of its edits, so items that one side lacks altogether are
  * dropped first: a text whose every block is new then costs nothing.
  */
-export function matchSequences(
-  first: readonly string[],
-  second: readonly string[],
+export function matchSequences<Item>(
+  first: readonly Item[],
+  second: readonly Item[],
   maxEdits = Number.POSITIVE_INFINITY,
 ): { readonly matches: Match[]; readonly edits: number } | null {
   const inFirst = indexesOfShared(first, new Set(second))
@@ -33,5 +33,5 @@ export function matchSequences(
   return { matches, edits: inFirst.length + inSecond.length - 2 * matches.length }
 }
 
-const indexesOfShared = (items: readonly string[], others: ReadonlySet<string>) =>
+const indexesOfShared = <Item>(items: readonly Item[], others: ReadonlySet<Item>) =>
   items.flatMap((item, index) => (others.has(item) ? [index] : []))

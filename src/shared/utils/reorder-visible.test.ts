@@ -11,6 +11,8 @@ test.each([
   ['the first was moved away from behind it', 'AbCD', 'CDA', 'bCDA'],
   ['it stood first', 'aBCD', 'DBC', 'aDBC'],
   ['the next one was moved in front of the neighbour', 'ABcDE', 'ADBE', 'ADBcE'],
+  ['several were moved up from in front of it', 'ABCDe', 'CDAB', 'CDABe'],
+  ['several were moved down from in front of it', 'ABcDEF', 'DEFAB', 'cDEFAB'],
   ['something came from another list', 'AbCd', 'AXC', 'AbXCd'],
   ['something came to the end', 'AbCd', 'ACX', 'AbCdX'],
   ['all else is gone', 'ab', '', 'ab'],

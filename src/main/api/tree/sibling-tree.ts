@@ -82,7 +82,11 @@ function getAllSiblings(
 }
 
 /** Numbers the items 1, 2, 3 … */
-function writeOrder(database: Database, tree: SiblingTree, items: readonly TreeItemName[]): void {
+export function writeOrder(
+  database: Database,
+  tree: SiblingTree,
+  items: readonly TreeItemName[],
+): void {
   const places = JSON.stringify(items.map(({ itemType, id }) => [itemType, id]))
   for (const { itemType, table } of [tree.container, tree.leaf]) {
     database.run(sql`

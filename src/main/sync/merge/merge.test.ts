@@ -726,6 +726,62 @@ it('asks when one took a tag off a chapter that the other moved behind a new one
   expect(outcome).toMatchObject({ status: 'diverged' })
 })
 
+describe('the order of chapters', () => {
+  const put = (name: string, part: number, slot?: number) =>
+    moveFileTreeItem('segment', chapterId(name), part, slot)
+  const addLast = async (name: string, part = 2) => {
+    await addChapter(name)
+    put(name, part)
+  }
+  const readPart = (part: number) =>
+    query<string>('SELECT name FROM segments WHERE folder_id = ? ORDER BY position', part).join(' ')
+
+  it.each<[string, () => unknown, () => unknown, string]>([
+    [
+      'a new last one, though others were moved in front',
+      () => ['Ebb', 'Flood'].forEach((name, slot) => void put(name, 2, slot)),
+      () => addLast('Epilogue'),
+      'Ebb Flood One Two Three Four Epilogue',
+    ],
+    [
+      'a new last one, though others were moved in front and behind',
+      () => ['Ebb', 'Flood'].forEach((name, slot) => void put(name, 2, slot * 5)),
+      () => addLast('Epilogue'),
+      'Ebb One Two Three Four Flood Epilogue',
+    ],
+    [
+      'a new last one, though those before it were moved up',
+      () => ['Four', 'Three'].forEach(name => void put(name, 2, 0)),
+      () => addLast('Epilogue'),
+      'Three Four One Two Epilogue',
+    ],
+    [
+      'one that was moved to the end, though another was moved in front',
+      () => put('Ebb', 2, 0),
+      () => put('Flood', 2),
+      'Ebb One Two Three Four Flood',
+    ],
+    [
+      'both that were moved to the end',
+      () => put('Ebb', 2),
+      () => put('Flood', 2),
+      'One Two Three Four Ebb Flood',
+    ],
+  ])('keeps %s', async (_, onBoat, onAttic, expected) => {
+    createFolder(1)
+    createFolder(1)
+    for (const name of ['Ebb', 'Flood']) put(name, 1)
+    for (const name of ['One', 'Two', 'Three', 'Four']) await addLast(name)
+    await publish()
+    on('Boat')
+    await pull()
+    expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'installed' })
+    expect(readPart(2)).toBe(expected)
+    await expectBoatToFollow()
+    expect(readPart(2)).toBe(expected)
+  })
+})
+
 it('says that both have changes when each has put the chapters in another order', async () => {
   await addChapter('Neap')
   await publish()
