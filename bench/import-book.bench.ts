@@ -7,14 +7,15 @@ import { convertToPdf } from '../tests/lib/libreoffice'
 import { launchProgram } from '../tests/lib/program'
 import { chooseFiles, openSettings } from '../tests/lib/settings'
 import { writeWordNovel } from '../tests/lib/word-novel'
-import { type Benchmark, compare } from './lib/compare'
+import { type Benchmark, compare, timed } from './lib/compare'
 
 /**
  * From choosing a Word file of 150,000 words to its 60 chapters stored, over LibreOffice turning that file into a
- * PDF. Also reports the longest time for which the window did not answer.
+ * PDF. Also reports the longest time for which the window did not answer, and how long 2,000 short files take.
  */
 export default {
   limit: 0.25,
+  otherLimits: { diaryMinutes: 1 },
   async measure() {
     const { bytes } = await writeWordNovel()
     const folder = mkdtempSync(join(tmpdir(), 'larkspine-import-book-'))
@@ -37,7 +38,9 @@ export default {
         baseline: () => convertToPdf(file),
         subject: () => importBook(page, bytes),
       })
-      return { ...times, longestFreezeMs: await page.evaluate<number>('window.longestTask') }
+      const longestFreezeMs = await page.evaluate<number>('window.longestTask')
+      const diaryMinutes = (await timed(() => importDiary(page))) / 60_000
+      return { ...times, longestFreezeMs, diaryMinutes }
     } finally {
       await program.dispose()
       rmSync(folder, { recursive: true, force: true })
@@ -49,6 +52,17 @@ async function importBook(page: Page, bytes: Buffer) {
   await chooseFiles(page.getByText('Choose files'), { 'Novel.docx': bytes })
   await page.evaluate(importWhenRead)
   return () => page.getByRole('button', { name: 'Remove from the list' }).click()
+}
+
+/** A file for each of 2,000 days. */
+async function importDiary(page: Page) {
+  const days = Array.from({ length: 2000 }, (_, day) => [
+    `Day ${day}.md`,
+    'The tide came in, and nobody on the quay looked up. '.repeat(20),
+  ])
+  await chooseFiles(page.getByText('Choose files'), Object.fromEntries(days))
+  await page.getByRole('button', { name: 'Import all' }).click()
+  await page.getByText('Imported 2000 files.').waitFor({ timeout: 600_000 })
 }
 
 /** Runs in the page: Playwright polls too rarely to time with. */

@@ -162,3 +162,16 @@ test('a folder of old files comes in with each name, title, fact and footnote in
   const rows = reader.getByRole('heading', { level: 3 })
   await expect.poll(() => rows.allTextContents()).toEqual(['Flood.docx', 'Ebb.md', 'Tides.md'])
 })
+
+test('the window closes once all notes of a running import are in', async () => {
+  const program = await startProgram()
+  const { projectId, openAt } = await makeProject(program)
+  const page = await openAt(['/new-page'])
+  await openSettings(page, 'import')
+  const notes = Array.from({ length: 60 }, (_, at) => [`Note ${at}.md`, 'It rained.'])
+  await chooseFiles(page.getByText('Choose files'), Object.fromEntries(notes))
+  await page.getByRole('button', { name: 'Import all' }).click()
+  await program.closeWindow()
+  await program.start()
+  expect(await readChapters(await program.mainPage(), projectId)).toHaveLength(60)
+})

@@ -3,6 +3,7 @@ import { holdEditorSaves } from './save-hold'
 import { isSaveRunning } from './save-queue'
 import { hasFailedEditorSaves, hasPendingEditorSave, retryEditorSave } from './save-registry'
 import { allowPageToUnload } from './unload-guard'
+import { isWorkUnfinished } from './work-under-way'
 
 export type EditorSaveWaitResult = 'saved' | 'failed' | 'timed-out'
 
@@ -99,7 +100,8 @@ export async function withEditorSavesHeld<Result>(
   let isReplaced = false
   try {
     // Typed between the flush and the hold; after the replacement it would be stored nowhere.
-    if (isSaveRunning() || unsavedKeys().length > 0) return 'editor-saves-pending'
+    if (isSaveRunning() || unsavedKeys().length > 0 || isWorkUnfinished())
+      return 'editor-saves-pending'
     const result = await action()
     isReplaced = hasReplacedDatabase(result)
     if (isReplaced) {

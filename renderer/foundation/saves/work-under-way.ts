@@ -19,3 +19,15 @@ export function useWorkUnderWay(isUnderWay: boolean): void {
     return () => setWorkUnderWay(work, false)
   }, [isUnderWay])
 }
+
+const unfinished = new Set<Promise<unknown>>()
+
+/** For work that would be half done if the page went, such as an import: closing the window waits for it, or asks. */
+export function finishBeforeClosing(work: Promise<unknown>): void {
+  unfinished.add(work)
+  void work.finally(() => unfinished.delete(work))
+}
+
+export const isWorkUnfinished = () => unfinished.size > 0
+
+export const whenWorkFinished = () => Promise.allSettled(unfinished)

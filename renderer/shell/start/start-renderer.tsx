@@ -18,6 +18,7 @@ import {
   beforeDatabaseReplacement,
   waitForEditorSaves,
 } from '@pages/foundation/saves/wait-for-saves'
+import { whenWorkFinished } from '@pages/foundation/saves/work-under-way'
 import { applyStoredThemeAttributes } from '@pages/foundation/themes/stored-theme'
 import { applyTextScale } from '@pages/workspace/settings/scales'
 import { noteTabDocuments } from '@pages/workspace/tabs/replaced-documents'
@@ -55,6 +56,8 @@ export async function startRenderer(): Promise<void> {
   markBrokenImages()
   keepUndoInTextAreas()
   window.api.setFlushPendingEditorSavesHandler(async () => {
+    // if that takes long, the main process asks the writer
+    await whenWorkFinished()
     await whenTypingTaken()
     storeDraftsBeforeRestart()
     const result = await waitForEditorSaves()

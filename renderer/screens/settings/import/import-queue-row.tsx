@@ -4,17 +4,22 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { toggled } from '@shared/utils/toggled'
+import { memo } from 'react'
 import { ProgressBar } from '../status/progress-bar'
 import { availableSplitLevels } from './split-levels'
-import { type ImportQueue, type ImportQueueItem, importRemarks } from './use-import-queue'
+import { type ImportActions, type ImportQueueItem, importRemarks } from './use-import-queue'
 
-type ImportQueueRowProps = { readonly item: ImportQueueItem; readonly queue: ImportQueue }
+type ImportQueueRowProps = { readonly item: ImportQueueItem; readonly actions: ImportActions }
 
-export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
+export const ImportQueueRow = memo(({ item, actions }: ImportQueueRowProps) => {
   const { t } = useTranslation()
   const { file, status, draft, entries, createdCount, error } = item
   return (
-    <li className="grid grid-cols-1 gap-3 py-4" data-status={status}>
+    <li
+      // rows out of view are neither laid out nor painted: there may be thousands
+      className="-mx-1 grid grid-cols-1 gap-3 px-1 py-4 [contain-intrinsic-height:auto_7rem] [content-visibility:auto]"
+      data-status={status}
+    >
       <div className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
           <h3 className="truncate font-semibold" title={file.name}>
@@ -31,7 +36,7 @@ export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
           {error && <p className="wrap-anywhere text-muted-foreground text-xs">{error.cause}</p>}
         </div>
         {status === 'ready' && (
-          <Button size="sm" onClick={() => queue.run(item)}>
+          <Button size="sm" onClick={() => actions.run(item)}>
             {t('importSettings.import')}
           </Button>
         )}
@@ -41,18 +46,20 @@ export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
           tooltip={t('importSettings.remove')}
           focusableWhenDisabled
           disabled={status === 'importing'}
-          onClick={() => queue.remove(item)}
+          onClick={() => actions.remove(item)}
         >
           <Glyph name="cross" />
         </Button>
       </div>
-      {draft && /^(?:ready|reading)$/.test(status) && <ImportChoices item={item} queue={queue} />}
+      {draft && /^(?:ready|reading)$/.test(status) && (
+        <ImportChoices item={item} actions={actions} />
+      )}
       {status === 'importing' && (
         <ProgressBar aria-label={file.name} value={createdCount} max={entries.length} />
       )}
     </li>
   )
-}
+})
 
 function statusText(item: ImportQueueItem, t: Translate) {
   const { status, target, entries, createdCount } = item
@@ -71,11 +78,11 @@ function statusText(item: ImportQueueItem, t: Translate) {
   return facts.filter(Boolean).join(' · ')
 }
 
-function ImportChoices({ item, queue }: ImportQueueRowProps) {
+function ImportChoices({ item, actions }: ImportQueueRowProps) {
   const { t } = useTranslation()
   const { draft, target, headingSplitLevels: chosen, entries } = item
   const levels = draft ? availableSplitLevels(draft) : []
-  const toggle = (level: number) => queue.setLevels(item, toggled(chosen, level))
+  const toggle = (level: number) => actions.setLevels(item, toggled(chosen, level))
   return (
     <>
       <div className="flex flex-wrap items-center gap-x-8 gap-y-2">
@@ -88,7 +95,7 @@ function ImportChoices({ item, queue }: ImportQueueRowProps) {
               { value: 'segment', label: t('common.segments') },
               { value: 'concept', label: t('common.concepts') },
             ]}
-            onValueChange={next => queue.setTarget(item, next)}
+            onValueChange={next => actions.setTarget(item, next)}
           />
         </span>
         {levels.length > 0 && (

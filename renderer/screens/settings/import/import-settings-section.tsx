@@ -21,25 +21,25 @@ export function ImportSettingsSection() {
 
 function ProjectImport({ projectId }: { readonly projectId: number }) {
   const { t } = useTranslation()
-  const queue = useImportQueue(projectId)
-  const isReading = queue.items.some(({ status }) => status === 'reading')
-  const open = queue.items.filter(({ status }) => status === 'reading' || status === 'ready')
+  const { items, actions } = useImportQueue(projectId)
+  const isReading = items.some(({ status }) => status === 'reading')
+  const open = items.filter(({ status }) => status === 'reading' || status === 'ready')
   useEffect(prepareWordConverter, [])
   return (
     <div className="grid grid-cols-1 gap-4" data-focus-in-place="li > :first-child">
-      <FileDropZone projectId={projectId} onFiles={queue.add} />
+      <FileDropZone projectId={projectId} onFiles={actions.add} />
       {open.length > 1 && (
         <Button
           className="justify-self-end"
           disabled={isReading}
-          onClick={() => queue.run(...open)}
+          onClick={() => actions.run(...open)}
         >
           {t('importSettings.importAll')}
         </Button>
       )}
       <ul className="divide-y divide-border">
-        {queue.items.map(item => (
-          <ImportQueueRow key={item.id} item={item} queue={queue} />
+        {items.map(item => (
+          <ImportQueueRow key={item.id} item={item} actions={actions} />
         ))}
       </ul>
     </div>

@@ -8,18 +8,21 @@ import {
 } from '@pages/editor/import/import-document'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/popups/toast'
-import { setWorkUnderWay } from '@pages/foundation/saves/work-under-way'
+import { finishBeforeClosing, setWorkUnderWay } from '@pages/foundation/saves/work-under-way'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { messageOf } from '@shared/utils/message-of'
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { atom, getDefaultStore, useAtomValue } from 'jotai'
+import { useMemo } from 'react'
 import { importEntries } from './import-entries'
 import { suggestedSplitLevels } from './split-levels'
 
 /** Rendering every step would slow the import down. */
 const PROGRESS_MS = 100
+/** The same for reading the project again, which takes longer with every file that has come in. */
+const REFRESH_MS = 2_000
 
 const UNFINISHED: ReadonlySet<ImportQueueItem['status']> = new Set([
   'reading',
@@ -145,19 +148,30 @@ async function run(client: QueryClient, items: readonly ImportQueueItem[]) {
   for (const { id, status } of items) if (status === 'ready') change(id, { status: 'waiting' })
   if (isImporting) return
   isImporting = true
-  const imported: ImportQueueItem[] = []
-  for (let next = findWaiting(); next; next = findWaiting()) {
-    const done = await importItem(client, next)
-    if (done) imported.push(done)
-  }
+  const work = importWaiting(client)
+  finishBeforeClosing(work)
+  const imported = await work
   isImporting = false
   reportImported(imported)
+}
+
+async function importWaiting(client: QueryClient): Promise<readonly ImportQueueItem[]> {
+  const imported: ImportQueueItem[] = []
+  let refreshedAt = performance.now()
+  for (let next = findWaiting(); next; next = findWaiting()) {
+    const done = await importItem(next)
+    if (done) imported.push(done)
+    if (findWaiting() && performance.now() - refreshedAt < REFRESH_MS) continue
+    await refreshAfter(client, 'documentsImported')
+    refreshedAt = performance.now()
+  }
+  return imported
 }
 
 const findWaiting = () => store.get(queueAtom).find(({ status }) => status === 'waiting')
 
 /** Returns the item when all of it was imported. */
-async function importItem(client: QueryClient, item: ImportQueueItem) {
+async function importItem(item: ImportQueueItem) {
   const { id, file, projectId, target, entries } = item
   change(id, { status: 'importing' })
   let shownAt = 0
@@ -172,7 +186,6 @@ async function importItem(client: QueryClient, item: ImportQueueItem) {
     entries,
     showProgress,
   )
-  await refreshAfter(client, 'documentsImported')
   if (!failure) {
     change(id, { status: 'imported', unreadPictureCount })
     return { ...item, unreadPictureCount }
@@ -206,23 +219,28 @@ function reportImported(items: readonly ImportQueueItem[]) {
   })
 }
 
-export type ImportQueue = ReturnType<typeof useImportQueue>
+export type ImportActions = ReturnType<typeof useImportQueue>['actions']
 
 export function useImportQueue(projectId: number) {
   const client = useQueryClient()
   const items = useAtomValue(queueAtom).filter(item => item.projectId === projectId)
-  return {
-    // among the other chapters of a folder, nobody would see which one is missing
-    items: [...items.filter(hasFailed), ...items.filter(item => !hasFailed(item))],
-    add: (files: readonly File[]) => add(projectId, files),
-    run: (...items: readonly ImportQueueItem[]) => run(client, items),
-    // lists with dashes are speeches in a story alone, so that the file has to be read again
-    setTarget: (item: ImportQueueItem, target: DocumentKind) => {
-      change(item.id, { status: 'reading', target })
-      return read({ ...item, target })
-    },
-    setLevels: ({ id, draft }: ImportQueueItem, levels: readonly number[]) =>
-      draft && change(id, cutAt(draft, levels)),
-    remove: ({ id }: ImportQueueItem) => changeQueue(items => items.filter(item => item.id !== id)),
-  }
+  // the same from one rendering to the next: of thousands of rows, only those that change are rendered
+  const actions = useMemo(
+    () => ({
+      add: (files: readonly File[]) => add(projectId, files),
+      run: (...items: readonly ImportQueueItem[]) => run(client, items),
+      // lists with dashes are speeches in a story alone, so that the file has to be read again
+      setTarget: (item: ImportQueueItem, target: DocumentKind) => {
+        change(item.id, { status: 'reading', target })
+        return read({ ...item, target })
+      },
+      setLevels: ({ id, draft }: ImportQueueItem, levels: readonly number[]) =>
+        draft && change(id, cutAt(draft, levels)),
+      remove: ({ id }: ImportQueueItem) =>
+        changeQueue(items => items.filter(item => item.id !== id)),
+    }),
+    [client, projectId],
+  )
+  // among the other chapters of a folder, nobody would see which one is missing
+  return { items: [...items.filter(hasFailed), ...items.filter(item => !hasFailed(item))], actions }
 }
