@@ -25,8 +25,12 @@ const withoutLastApostrophe = swap(/'$/, '')
 
 /** Forms that a language makes of any word, and that no dictionary lists. */
 const RULES: Readonly<Record<string, readonly Rule[]>> = {
-  // "goin'"
-  en: [swap(/in'$/, 'ing')],
+  en: [
+    // "goin'"
+    swap(/in'$/, 'ing'),
+    // "Tom'd" and "there'll"
+    swap(/'(?:d|ll|ve)$/, ''),
+  ],
   de: [
     // "geht's" and "so'n", but not "Anna's": what stands before is no noun
     word => word.replace(/^(\p{L}+)'(?:[mns]|ne[mnr]?)$/u, (_, first) => first.toLowerCase()),
@@ -35,7 +39,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
   es: [withoutSpanishPronouns(1), withoutSpanishPronouns(2)],
   fr: [elisionBeforeName],
-  it: [elisionBeforeName],
+  // "senz'indugio", "gliel'aveva"
+  it: [elisionBeforeName, swap(/^(?:gliel|senz)'(?=[aeiouh])/i, '')],
   // "naboen", "skoene": the dictionary has these forms of few words that end in a vowel
   nb: [swap(/(?<=[aiouyæøå])(?:e[nrt]s?|enes?)$/, '')],
   pt: [
