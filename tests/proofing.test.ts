@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path'
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, onTestFinished, test } from 'vitest'
-import { openTabs } from './lib/sample-project'
+import { leaveTabsOpen, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 /** The checkers take seconds to start. */
@@ -165,4 +165,54 @@ test('what is typed while a word goes into the dictionary is behind it, from the
   await expect
     .poll(() => page.locator('.tiptap').textContent())
     .toContain('Velkorin some bells rang .')
+})
+
+test('the names and aliases of a book are known words in it, and in no other', async () => {
+  const program = await startProgram()
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const [tide, salt] = await page.evaluate(async () => {
+    const { api } = window
+    const makeBook = async (name: string, hero: string) => {
+      const { id, uuid } = await api.createProject(null)
+      await api.updateProject({ id, name })
+      const text = 'Thalwynd’s dog sought Quorra Thalwynd in Mirrenfold, and Quorrik.'
+      const content = [{ type: 'paragraph', content: [{ type: 'text', text }] }]
+      const description = { type: 'doc', content } as const
+      const chapter = await api.importSegment({ projectId: id, name: 'Night', description })
+      const { id: heroId } = await api.createConcept(id, null, hero)
+      localStorage.setItem('currentProjectId', String(id))
+      return { uuid, heroId, chapterId: chapter.id }
+    }
+    return [await makeBook('Tide', 'Quorrik'), await makeBook('Salt', 'Quorra Thalwynd')] as const
+  })
+  await leaveTabsOpen(page, tide.uuid, [`/segments/${tide.chapterId}`, '/overview'])
+  await openTabs(page, salt.uuid, [
+    `/segments/${salt.chapterId}`,
+    `/concepts/${salt.heroId}`,
+    '/overview',
+  ])
+  const marked = () => expect.poll(underlined(page), PATIENTLY)
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await marked().toEqual(['Mirrenfold', 'Quorrik'])
+
+  await page.evaluate(id => window.api.addConceptAlias(id, 'Lady of Mirrenfold'), salt.heroId)
+  await press('Open tab Quorra Thalwynd')
+  await page.locator('.tiptap h1').getByText('Quorra Thalwynd').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type('e Orrowin', { delay: 80 })
+  await page.locator('.tiptap > p').first().click()
+  await page.keyboard.type('Thalwynd, Thalwynde of Mirrenfold. ', { delay: 80 })
+  await marked().toEqual(['Thalwynd'])
+
+  const openBook = async (name: string) => {
+    await press('Open tab Library')
+    await press(`Open ${name}`)
+    await page.getByRole('treeitem', { name: 'Night' }).click({ button: 'middle' })
+    await page.getByRole('button', { name: 'Open tab Night' }).last().click()
+  }
+  await openBook('Tide')
+  await marked().toEqual(['Thalwynd’s', 'Quorra', 'Thalwynd', 'Mirrenfold'])
+  await openBook('Salt')
+  await marked().toEqual(['Thalwynd’s', 'Thalwynd', 'Quorrik'])
 })

@@ -1,4 +1,5 @@
 import type { Shell } from '@desktop-shell'
+import { getConceptLinkCandidates } from '@main/api/search/concept-link-candidates'
 import { checked } from '@main/ipc/handler-table'
 import type { SpellcheckService } from '@main/spelling/spellcheck-service'
 import { debugLogger } from '@main/utils/logger'
@@ -7,6 +8,7 @@ import { AVAILABLE_LANGUAGES } from '@shared/spelling/languages'
 import { MAX_SPELLED_WORD_LENGTH } from '@shared/spelling/spelled-words'
 import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
+import { positiveIdSchema } from './arguments'
 
 const changed = 'spellcheck:changed' satisfies keyof PageEventPayloads
 const wordSchema = z.string().max(MAX_SPELLED_WORD_LENGTH)
@@ -17,7 +19,11 @@ export function createSpellCheckIpcHandlers(
   shell: Pick<Shell, 'windows'>,
   spelling: SpellcheckService,
 ) {
-  /** Makes a change and tells every window, whose underlines are then out of date. */
+  /** Their underlines are out of date. */
+  const tellWindows = () => {
+    for (const { page } of shell.windows) page.send(changed, null)
+  }
+  /** Makes a change and tells every window. */
   async function change(failure: string, make: () => unknown): Promise<Outcome> {
     try {
       await make()
@@ -25,7 +31,7 @@ export function createSpellCheckIpcHandlers(
       debugLogger.error('spellcheck', failure, { error: messageOf(error) })
       return { success: false, error: String(error) }
     }
-    for (const { page } of shell.windows) page.send(changed, null)
+    tellWindows()
     return { success: true }
   }
   const { dictionary } = spelling
@@ -55,6 +61,11 @@ export function createSpellCheckIpcHandlers(
     })),
     getAvailableLanguages: () => AVAILABLE_LANGUAGES,
     getSpellcheckDiagnostics: () => spelling.getSpellcheckDiagnosticsSnapshot(),
+    learnNames: checked([positiveIdSchema], projectId => {
+      const names = getConceptLinkCandidates(projectId).map(({ value }) => value)
+      if (spelling.learnNames(names)) tellWindows()
+      return null
+    }),
     findMisspelledWords: checked([z.array(wordSchema).readonly()], words =>
       spelling.findMisspelledWords(words),
     ),

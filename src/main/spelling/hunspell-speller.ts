@@ -1,17 +1,24 @@
+import { spelledWords } from '@shared/spelling/spelled-words'
 import { stripSoftHyphens } from '@shared/typography/soft-hyphen'
 import hunspellAsm, { type Hunspell } from 'hunspell-asm'
 import { simplerWords } from './simpler-words'
 import { isSpanishDiminutive } from './spanish-diminutives'
 import type { Speller, Vocabulary } from './speller'
 import { type Dictionary, readAddedWords, readDictionary, readFirstNames } from './spelling-files'
-import { getSpellCheckerDictionaryEntries } from './word-forms'
+import { formsOf, getSpellCheckerDictionaryEntries } from './word-forms'
 
 const MAX_SUGGESTIONS = 5
 
 /** The letters that the dictionaries use. */
 const plain = (word: string) => stripSoftHyphens(word).replace(/[’ʼ]/g, "'").normalize('NFC')
 
-type Loaded = Vocabulary & { readonly hunspell: Hunspell; readonly added: Set<string> }
+type Loaded = {
+  readonly language: string
+  readonly hunspell: Hunspell
+  readonly added: Set<string>
+  /** Those of `added` that are the writer's. */
+  readonly ownWords: ReadonlySet<string>
+}
 
 /** Works on the calling thread, and a suggestion can take a second: the program runs it in a worker. */
 export function createHunspellSpeller(): Speller {
@@ -32,20 +39,19 @@ export function createHunspellSpeller(): Speller {
     )
   }
   return {
-    async load({ language, customWords }) {
-      const isRemoved = (word: string) => !customWords.includes(word)
+    async load(vocabulary) {
+      const { language } = vocabulary
+      const ownWords = ownWordsOf(vocabulary)
       // Hunspell's removeWord would make a real word wrong
-      if (loaded?.language !== language || loaded.customWords.some(isRemoved)) {
+      if (loaded?.language !== language || [...loaded.ownWords].some(word => !ownWords.has(word))) {
         const dictionary = await readDictionary(language)
         // two at once would take twice the memory
         loaded?.hunspell.dispose()
         loaded = undefined
         loaded = await openDictionary(language, dictionary)
       }
-      const { customWords: known } = loaded
-      const newWords = customWords.filter(word => !known.includes(word))
-      addWords(loaded, newWords.flatMap(formsIn(language)))
-      loaded = { ...loaded, customWords }
+      addWords(loaded, ownWords)
+      loaded = { ...loaded, ownWords }
     },
     findMisspelled: async words => words.filter(word => !isRight(plain(word))),
     async suggest(word) {
@@ -64,23 +70,30 @@ async function openDictionary(language: string, { aff, dic }: Dictionary): Promi
   const files = [mountBuffer(aff), mountBuffer(dic)] as const
   const hunspell = create(...files)
   for (const file of files) unmount(file)
-  const loaded = { hunspell, language, customWords: [], added: new Set<string>() }
+  const loaded = { hunspell, language, added: new Set<string>(), ownWords: new Set<string>() }
   for (const entry of readAddedWords(language)) {
     const [word = '', like] = entry.split('/')
     addWords(loaded, [word])
     if (like) hunspell.addWordWithAffix(word, like)
   }
-  // in lower case, a name is a mistake
-  const isName = (form: string) => form !== form.toLowerCase()
-  addWords(loaded, readFirstNames().flatMap(formsIn(language)).filter(isName))
+  addWords(
+    loaded,
+    readFirstNames().flatMap(name => formsOf(name, language)),
+  )
   return loaded
 }
 
-const formsIn = (language: string) => (word: string) =>
-  getSpellCheckerDictionaryEntries(word, language)
+/** In lower case, a name is a mistake, but not a word that the writer has added. */
+function ownWordsOf({ language, customWords, names }: Vocabulary): ReadonlySet<string> {
+  const wordsOfNames = names.flatMap(spelledWords).map(({ word }) => word)
+  return new Set([
+    ...customWords.flatMap(word => getSpellCheckerDictionaryEntries(word, language)),
+    ...wordsOfNames.flatMap(word => formsOf(word, language)),
+  ])
+}
 
-function addWords({ hunspell, added }: Loaded, words: readonly string[]) {
-  for (const word of words.map(plain)) {
+function addWords({ hunspell, added }: Loaded, words: Iterable<string>) {
+  for (const word of [...words].map(plain)) {
     if (!added.has(word)) hunspell.addWord(word)
     added.add(word)
   }

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { isDeepStrictEqual } from 'node:util'
 import {
   AVAILABLE_LANGUAGES,
   FALLBACK_SPELLCHECK_LANGUAGE,
@@ -11,7 +12,7 @@ import { getSystemLocales } from '../language-packs/preferred-locale'
 import { openSettingsStore } from '../storage/settings-store'
 import { debugLogger } from '../utils/logger'
 import { CustomDictionary } from './custom-dictionary'
-import type { Speller } from './speller'
+import type { Speller, Vocabulary } from './speller'
 
 const DEFAULT_LANGUAGE = 'en-GB'
 const SETTINGS = { language: z.string(), enabled: z.boolean() }
@@ -25,7 +26,8 @@ const openSettings = (folder: string) => openSettingsStore(folder, 'spellcheck',
 export class SpellcheckService {
   readonly dictionary: CustomDictionary
   #settings: ReturnType<typeof openSettings> | undefined
-  #loaded: { language: string; words: readonly string[]; done: Promise<void> } | undefined
+  #names: readonly string[] = []
+  #loaded: (Vocabulary & { readonly done: Promise<void> }) | undefined
   readonly #dictionaryStates: Record<string, 'initialized' | 'failed'> = {}
 
   constructor(
@@ -72,6 +74,13 @@ export class SpellcheckService {
     return language
   }
 
+  /** The names and aliases in the open project are known words. Returns whether they are others than before. */
+  learnNames(names: readonly string[]): boolean {
+    const areNew = !isDeepStrictEqual(names, this.#names)
+    if (areNew) this.#names = names
+    return areNew
+  }
+
   findMisspelledWords(words: readonly string[]): Promise<string[]> {
     return this.#withDictionary(() => this.speller.findMisspelled(words))
   }
@@ -112,10 +121,17 @@ export class SpellcheckService {
   }
 
   #load(language: string): Promise<void> {
-    const words = this.#readableWords()
-    if (this.#loaded?.language === language && this.#loaded.words === words)
-      return this.#loaded.done
-    const done = this.speller.load({ language, customWords: words }).then(
+    const [customWords, names] = [this.#readableWords(), this.#names]
+    const loaded = this.#loaded
+    if (
+      loaded?.language === language &&
+      loaded.customWords === customWords &&
+      loaded.names === names
+    ) {
+      return loaded.done
+    }
+    const vocabulary = { language, customWords, names }
+    const done = this.speller.load(vocabulary).then(
       () => {
         this.#dictionaryStates[language] = 'initialized'
       },
@@ -125,7 +141,7 @@ export class SpellcheckService {
         throw error
       },
     )
-    this.#loaded = { language, words, done }
+    this.#loaded = { ...vocabulary, done }
     return done
   }
 

@@ -1,5 +1,9 @@
-/** A language with the writer's own words. */
-export type Vocabulary = { readonly language: string; readonly customWords: readonly string[] }
+/** A language with the writer's own words, and the names of her people, places and things. */
+export type Vocabulary = {
+  readonly language: string
+  readonly customWords: readonly string[]
+  readonly names: readonly string[]
+}
 
 /** Checks words against the vocabulary that was last loaded. Calls are answered in order. */
 export type Speller = {

@@ -54,10 +54,10 @@ const POSSESSIVE = /(?<=\p{L})['’ʼ]s$/iu
 const ELISION = /^\p{L}{1,6}['’ʼ](?=\p{Lu})/u
 
 /**
- * What the speller accepts for a word or a full name of the writer's: the forms of each word, also of the
- * name in a possessive or behind an elision, the sides of its hyphens, and all in lower case.
+ * Each word of the writer's or of a full name with its forms, also without its possessive or elision, and the sides of
+ * its hyphens.
  */
-export function getSpellCheckerDictionaryEntries(entry: string, language: string): string[] {
+export function formsOf(entry: string, language: string): string[] {
   const rules = RULES[normalizeLanguageCode(language).split('-')[0]!] ?? []
   const words = entry
     .split(/\s+/)
@@ -67,5 +67,11 @@ export function getSpellCheckerDictionaryEntries(entry: string, language: string
     ...(rules.find(([ending]) => ending.test(word))?.[1](word) ?? []),
   ])
   const entries = [...forms, ...forms.flatMap(form => form.split(/[-\u2010\u2011]/))]
-  return [...new Set([...entries, ...entries.map(entry => entry.toLowerCase())])].filter(Boolean)
+  return [...new Set(entries)].filter(Boolean)
+}
+
+/** What the speller accepts for a word that the writer has added: its forms, also in lower case. */
+export function getSpellCheckerDictionaryEntries(entry: string, language: string): string[] {
+  const forms = formsOf(entry, language)
+  return [...new Set([...forms, ...forms.map(form => form.toLowerCase())])]
 }

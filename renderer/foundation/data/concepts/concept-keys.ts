@@ -5,7 +5,7 @@ export const conceptKeys = {
   conceptTypes: keysUnder<[projectId: Id]>('conceptTypes'),
   conceptDescription: keysUnder<[conceptId: Id]>('conceptDescription'),
   conceptAliasUsage: keysUnder<[aliasId: Id]>('conceptAliasUsage'),
-  conceptLinkCandidates: keysUnder<[projectId: Id]>('conceptLinkCandidates'),
+  conceptLinkCandidates: keysUnder<[projectId: Id, forSpeller: 'speller']>('conceptLinkCandidates'),
   conceptSidebarVisibility: keysUnder<[projectId: Id, conceptId: Id | 'defaults']>(
     'conceptSidebarVisibility',
   ),

@@ -1,5 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
+import { conceptKeys } from '../concepts/concept-keys'
+import type { Id } from '../keys-under'
 import { spellingKeys } from './spelling-keys'
 
 /** The language that the writer writes in, such as "en-GB". */
@@ -13,6 +15,19 @@ export const useSpellcheckEnabled = () =>
   useQuery({
     queryKey: spellingKeys.spellcheckEnabled(),
     queryFn: () => window.api.getSpellCheckEnabled(),
+  })
+
+/**
+ * Teaches the speller the names of the project's people, places and things, and again when one changes. It knows those
+ * of one project, so nothing is cached for the return to another.
+ */
+export const useNamesInSpeller = (projectId: Id, enabled: boolean) =>
+  useQuery({
+    queryKey: conceptKeys.conceptLinkCandidates(projectId, 'speller'),
+    queryFn: () => window.api.learnNames(projectId!),
+    enabled: enabled && projectId !== null,
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: 0,
   })
 
 export const useCustomDictionary = () =>
