@@ -176,6 +176,10 @@ describe('plain text', () => {
     expect(view.serializeForClipboard(view.state.selection.content()).text).toBe(copied)
   })
 
+  const wrapped =
+    'It rained until the river rose above the bridge, and nobody in the village\nslept that night'
+  const unwrapped = wrapped.replace('\n', ' ')
+
   it.each([
     ['Rain\n\nHail\r\n\r\nFog', ['Rain', 'Hail', 'Fog']],
     ['Rain\n\nHail\n\n\nFog\n\nSun', ['Rain', 'Hail', '', 'Fog', 'Sun']],
@@ -183,6 +187,12 @@ describe('plain text', () => {
     ['Rain\vHail\u2028Fog\fSun', ['Rain', 'Hail', 'Fog', 'Sun']],
     [`\t${'Rain '.repeat(21)}\n***\n\tHail`, ['Rain '.repeat(21), '***', 'Hail']],
     ['Rain,\n\tHail,\n    Fog', ['Rain,', '\tHail,', '    Fog']],
+    [`${wrapped}\n\n“No.”\n\n\n${wrapped}\n`, [unwrapped, '“No.”', '', unwrapped, '']],
+    [`    ${wrapped}\n    “No.”\n    ${wrapped}`, [unwrapped, '“No.”', unwrapped]],
+    [
+      '“I heard it,” he said, and looked at the door for a while.\n“No.”\nIt rained.',
+      ['“I heard it,” he said, and looked at the door for a while.', '“No.”', 'It rained.'],
+    ],
     [`Rain\n\t${'Hail '.repeat(21)}\nFog`, ['Rain', `\t${'Hail '.repeat(21)}`, 'Fog']],
   ])('is pasted with its lines, and those that part scenes: %j', (text, lines) => {
     const editor = openEditor([''])

@@ -551,21 +551,24 @@ it.each(['---\n\ntitle: no\n\n---\n', '---\n- Wait!\n- No.\n---\n', '---\nMara: 
   },
 )
 
-const long = 'It rained and it rained. '.repeat(5).trim()
+const long =
+  'It rained until the river rose above the bridge, and nobody in the village slept but the old ferryman.'
+/** The same, wrapped at a width. */
+const [line, end] = [long.slice(0, 74), long.slice(75)]
 const rain = '雨一直下，河水漫过了堤岸。'.repeat(5)
-const wrapped = Array.from({ length: 22 }, (_, at) => `${long.slice(0, 74)}${at ? '' : ' Hard.'}`)
+const wrapped = Array.from({ length: 22 }, (_, at) => `${line}${at ? '' : ' indeed'}`)
 
 it.each([
   ['paragraphs with an indent', `\t${long}\n\t“No.”\n\n    ${long}`, [long, '“No.”', '', long]],
   [
     'paragraphs with an indent, in lines',
-    '    It rained until\nthe river rose.\n    “No.”\n    It\nstopped.',
-    ['It rained until the river rose.', '“No.”', 'It stopped.'],
+    `    ${line}\n${end}\n    “No.”\n    ${line}\n${end}`,
+    [long, '“No.”', long],
   ],
   [
     'such paragraphs around scene breaks that blanks put in the middle',
-    `    It rained until\nthe river rose.\n\n${' '.repeat(9)}#${' '.repeat(9)}\n\n    “No.”\nIt\nstopped.`,
-    ['It rained until the river rose.', '#', '“No.” It stopped.'],
+    `    ${line}\n${end}\n\n${' '.repeat(9)}#${' '.repeat(9)}\n\n    “No.”\n    ${line}\n${end}`,
+    [long, '#', '“No.”', long],
   ],
   [
     'such scene breaks between other paragraphs',
@@ -576,7 +579,7 @@ it.each([
   ['verse', 'He sang:\n\n    Yo-ho-ho,\n      and rum.', ['He sang:', 'Yo-ho-ho,\n  and rum.']],
   ['a list', `- ${long}\n\n    ${long}`, [`${long}\n\n${long}`]],
   ['an address', 'Dear Ann,\n12 High Street\nPoole', ['Dear Ann,\n12 High Street\nPoole']],
-  ['lines wrapped at a width', `${long.slice(0, 74)}\n${long.slice(75)}`, [long]],
+  ['lines wrapped at a width', `${line}\n${end}`, [long]],
   ['such lines, one of which grew later', wrapped.join('\n'), [wrapped.join(' ')]],
   [
     'Chinese paragraphs with wide blanks',
@@ -585,7 +588,7 @@ it.each([
   ],
   ['such paragraphs with an indent', `    ${rain}\n    ${rain}`, [rain, rain]],
   ['such paragraphs right below each other', `${rain}${rain}\n${rain}`, [rain + rain, rain]],
-  ['shorter ones, nearly of one length', `${rain}\n${rain}雨`, [`${rain}\n${rain}雨`]],
+  ['shorter ones, nearly of one length', `${rain}\n${rain}雨`, [rain, `${rain}雨`]],
   [
     'scenes that end at dashes',
     `${long} ${long}\n“No.”\n---\nIt.\n---\n${long} ${long}\n\nThe Bay\n---\nIt.`,

@@ -1,3 +1,4 @@
+import { toLineFeeds } from '@pages/editor/import/markdown/line-ends'
 import { readForeignPage } from '@pages/editor/import/page/read-foreign-page'
 import { type Editor, Extension } from '@tiptap/core'
 import { Slice } from '@tiptap/pm/model'
@@ -16,7 +17,7 @@ import type { Drop, LibraryPaste, Paste } from './handlers'
 import { dropIntoLine, joinLine, pasteBeforeWords, pasteIntoLine } from './into-line'
 import { pasteBack } from './paste-back'
 import { dropPictures, pastePictures, type StorePicture } from './pictures'
-import { readLineEnds, readPlainText } from './plain-text'
+import { readPlainText } from './plain-text'
 
 type Options = {
   readonly getProjectUuid: () => string | null
@@ -74,7 +75,7 @@ export const PasteAndDrop = Extension.create<Options>({
               dropped = dropsCopy(event) ? 'copied' : dragging && 'moved'
             },
           },
-          transformPastedText: readLineEnds,
+          transformPastedText: toLineFeeds,
           clipboardTextParser: readPlainText,
           transformPastedHTML(html) {
             isForeign = !html.includes('data-pm-slice')

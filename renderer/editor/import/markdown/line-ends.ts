@@ -1,8 +1,11 @@
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
-import { BROKEN_LINE, lengthOf, linesOf } from './typewritten-text'
+import { BROKEN_LINE, lengthOf, linesOf, partIndentedParagraphs } from './typewritten-text'
+
+/** Word processors break lines and pages with characters that no line of the editor shows. */
+export const toLineFeeds = (text: string) => text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, '\n')
 
 /** A heading, quotation, item, row, note, tag, fence or code: Markdown knows where its lines end. */
-const STRUCTURE = /^(?:[ \t]|$|#{1,6}\s|[>|<:]|(?:[-*+]|\d+[.)])\s|\[\^|```|~~~)/
+const STRUCTURE = /^(?:[ \t]|[*#~•\s]*$|#{1,6}\s|[>|<:]|(?:[-*+]|\d+[.)])\s|\[\^|```|~~~)/u
 const UNDERLINE = /^(?:=+|-+)\s*$/
 
 const QUOTED = /^ {0,3}> ?/
@@ -11,14 +14,14 @@ const QUOTED = /^ {0,3}> ?/
 const WIDE_INDENT = /^[^\S \t]/
 
 /** Longer lines are not from hard-wrapped text. */
-const WIDEST = 200
+const WIDEST = 100
 const NARROWEST = 60
 
 /** With a larger share of longer or indented lines, each line is a paragraph, even in a chapter of dialogue. */
 const LONG_SHARE = 0.1
 
 /** Speeches and other short paragraphs have it; verse and addresses seldom do. */
-const SENTENCE_END = /[.!?…]\W*$/
+const SENTENCE_END = /[.!?…:]\W*$/
 
 /** Up to this share of hard-wrapped lines may have grown beyond their width when they were edited. */
 const GROWN_SHARE = 0.05
@@ -41,14 +44,40 @@ const findJoined = (lines: readonly string[]) =>
   lines.flatMap((line, at) => {
     const next = lines[at + 1] ?? ''
     const isLast = STRUCTURE.test(next) || UNDERLINE.test(next)
-    return isLast || !isOwnLine(line, at, lines) ? [] : [{ line, next }]
+    return isLast || !isOwnLine(line, at, lines) ? [] : [{ line, next, at }]
   })
+
+/** The blanks that put a scene break in the middle of its line. */
+const BREAK_INDENT = /^(?:\t| {4})\s*(?=[*#~•][*#~•\s]*$)/
+
+/** Finds out how a plain text parts its paragraphs: by empty lines, by single line breaks or by indents. */
+export function readLines(source: string): LineEnds {
+  const parted = partIndentedParagraphs(source)
+  const typewritten = parted && readLineEnds(parted)
+  // broken lines with indents are those of an outline, or code
+  if (typewritten && !typewritten.breaks) return typewritten
+  return readLineEnds(
+    linesOf(source)
+      .map(line => line.replace(BREAK_INDENT, ''))
+      .join('\n'),
+  )
+}
+
+/** The same for who shows each line as a paragraph: joins those of hard-wrapped text. */
+export function joinLines(source: string): string {
+  const { text, breaks } = readLines(source)
+  if (breaks) return source
+  const lines = linesOf(text)
+  const joined = new Set(findJoined(lines).map(({ at }) => at))
+  const gapBefore = (at: number) => (joined.has(at - 1) ? ' ' : '\n')
+  return lines.reduce((text, line, at) => text + gapBefore(at) + line).replace(/\n(\n+)/g, '$1')
+}
 
 /**
  * Markdown joins consecutive lines, because text used to be hard-wrapped. But most writers press Enter once between
  * paragraphs, and their programs show it so. This finds out which of the two a file is.
  */
-export function readLineEnds(text: string): LineEnds {
+function readLineEnds(text: string): LineEnds {
   const lines = linesOf(text)
   const joined = findJoined(lines)
   // a song or a letter may be all that has several lines
@@ -63,7 +92,7 @@ export function readLineEnds(text: string): LineEnds {
   const longCount = joined.filter(({ line }) => isParagraph(line)).length
   const sentenceCount = joined.filter(({ line }) => SENTENCE_END.test(line)).length
   // of all lines: between spaced paragraphs, a few such lines are a letter or a motto
-  const areSentences = areBroken(joined) && sentenceCount >= lines.filter(isOwnLine).length / 2
+  const areSentences = sentenceCount >= Math.max(1, lines.filter(isOwnLine).length / 2)
   if (longCount > joined.length * LONG_SHARE || areSentences) {
     // an empty line between such paragraphs is a scene break, so it needs one more
     const parted = lines.map((line, at) => (isOwnLine(line, at, lines) ? `${line}\n` : line))

@@ -3,8 +3,7 @@ import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } fr
 import { htmlToDocument } from '../html-to-document'
 import { KEPT_SPACES } from '../kept-spaces'
 import { takeFrontMatter } from './front-matter'
-import { isParagraph, readLineEnds } from './line-ends'
-import { partIndentedParagraphs } from './typewritten-text'
+import { isParagraph, readLines, toLineFeeds } from './line-ends'
 
 const TAG_NAMES =
   'a|b|blockquote|br|caption|center|code|col|colgroup|del|details|div|em|figcaption|figure|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|tfoot|thead|u|ul'
@@ -211,15 +210,11 @@ const markdown = new Marked({
 
 /** The text of a Markdown file, with what its front matter says about it. */
 export function readMarkdown(source: string) {
-  const { text, facts, ...head } = takeFrontMatter(source.replace(/\r\n?/g, '\n'))
+  const { text, facts, ...head } = takeFrontMatter(toLineFeeds(source))
   const lines = withoutMarkedContents(text)
     .replace(LONG_FOOTNOTE, joinFootnote)
     .replace(FOOTNOTE_IN_A_ROW, '$1\n\n')
-  const parted = partIndentedParagraphs(lines)
-  const html = toHtml(parted === lines ? readLineEnds(lines) : { text: parted }).replace(
-    PICTURED_FOOTNOTE,
-    '<blockquote>$&</blockquote>',
-  )
+  const html = toHtml(readLines(lines)).replace(PICTURED_FOOTNOTE, '<blockquote>$&</blockquote>')
   return {
     ...head,
     facts: facts.flatMap(fact => htmlToDocument(toHtml({ text: fact })).content ?? []),

@@ -4,13 +4,10 @@ import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 const CODE_OR_LINE =
   /^ {0,3}(`{3,}|~{3,}(?=[ \t]*(?:\{.*|[^\s~{]*)\n.*\S)).*\n(?:.*\n)*? {0,3}\1[`~]*[ \t]*$|^.*$/gm
 
-/** The lines of a Markdown file. Code between fences is one of them: its own lines mean what they are. */
+/** The lines of a text. Code between fences is one of them: its own lines mean what they are. */
 export const linesOf = (source: string): readonly string[] => source.match(CODE_OR_LINE) ?? []
 
 const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
-
-/** The blanks that put a scene break in the middle of its line. */
-const BREAK_INDENT = /^(?:\t| {4})\s*(?=[*#~•][*#~•\s]*$)/
 
 /** Longer lines are prose; code and verse have shorter ones. */
 const LONGEST_VERSE = 100
@@ -26,27 +23,16 @@ export const lengthOf = (line: string) => line.replace(UNSPACED_LETTERS, '...').
 
 const isIndentedProse = (line: string) => INDENT.test(line) && lengthOf(line) > LONGEST_VERSE
 
-/** Up to this share of the lines may lack an indent, such as dates. */
+/** The share of lines that may be of another kind. */
 const LARGEST_SHARE = 0.1
 
-const isFlush = (line = '') => line.trim() !== '' && !INDENT.test(line)
-
-/**
- * Removes the indents of lines that are paragraphs, which have one by themselves. Verse and code keep theirs, and so do
- * outlines, which come back to the margin below their first entries.
- */
-export function withoutIndents(lines: readonly string[]): readonly string[] {
-  const text = lines.slice(lines.findIndex(line => INDENT.test(line)))
-  const flush = text.filter(line => isFlush(line) && /\p{L}/u.test(line))
-  const isProse = text.some(isIndentedProse) && flush.length <= text.length * LARGEST_SHARE
-  return isProse ? lines.map(line => line.replace(INDENT, '')) : lines
-}
+const isFlush = (line = '') => /\p{L}/u.test(line) && !INDENT.test(line)
 
 /**
  * In typewritten text each paragraph begins with an indent, which Markdown reads as code. Replaces the indents by the
- * empty lines that Markdown has between paragraphs. In other text, only scene breaks lose theirs.
+ * empty lines that Markdown has between paragraphs.
  */
-export function partIndentedParagraphs(source: string): string {
+export function partIndentedParagraphs(source: string): string | undefined {
   const lines = linesOf(source)
   const beginsProse = (line: string, at: number) =>
     isIndentedProse(line) || (INDENT.test(line) && isFlush(lines[at + 1]))
@@ -57,7 +43,7 @@ export function partIndentedParagraphs(source: string): string {
   const structureCount = lines.filter(isStructure).length
   const isTypewritten =
     proseCount > lineCount * LARGEST_SHARE && structureCount <= proseCount * LARGEST_SHARE
-  const part = (line: string) =>
-    isTypewritten ? line.replace(INDENT, '\n') : line.replace(BREAK_INDENT, '')
-  return lines.map(part).join('\n')
+  return isTypewritten
+    ? lines.map((line, at) => line.replace(INDENT, at ? '\n' : '')).join('\n')
+    : undefined
 }
