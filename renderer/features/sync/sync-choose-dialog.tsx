@@ -16,6 +16,7 @@ import type { SyncVersionChoice, WaitingSnapshot } from '@shared/sync/sync-statu
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useRef } from 'react'
 import { describeSideChanges } from './connectivity-texts'
+import { useCompareVersions } from './sync-choice'
 
 interface SyncChooseDialogProps {
   waiting: WaitingSnapshot
@@ -90,13 +91,16 @@ export function SyncChooseDialog({
   )
 }
 
-function useChooseSyncVersion({ device, snapshotId }: WaitingSnapshot, onAnswered: () => void) {
+function useChooseSyncVersion(waiting: WaitingSnapshot, onAnswered: () => void) {
+  const { device, snapshotId } = waiting
   const { t } = useTranslation()
+  const compare = useCompareVersions()
   const client = useQueryClient()
   return useMutation({
     mutationFn: (choice: SyncVersionChoice) =>
       runHeldSyncLoad(() => window.api.chooseSyncVersion(choice, snapshotId)),
     onSuccess: result => {
+      if (result === 'nothing-diverged' || result === 'replaced') return void compare(waiting)
       onAnswered()
       if (result === 'kept') toast.success(t('footer.sync.choose.kept', { device }))
       else if (result === 'failed') toast.error(t('footer.sync.choose.failed'))

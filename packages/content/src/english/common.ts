@@ -512,6 +512,7 @@ export const commonTexts = {
         putsAside: 'Puts aside the changes on {{device}}',
         putsAsideHere: 'Puts aside the changes on this computer',
         restored: '{{device}} went back to its backup of {{date}}.',
+        settled: 'There is nothing left to choose: this computer’s version was kept.',
         title: 'Which version do you want to go on with?',
       },
       path: {
