@@ -37,11 +37,15 @@ type Settings = {
   readonly destinationPath: string | null
 }
 
-/** An error stays on show until its document has been copied too. */
+/**
+ * An error stays on show until its document has been copied too. The settings of an earlier release hold here from
+ * then on, but what the writer has chosen meanwhile stays.
+ */
 export function recordSuccess({ projectId, enabled, destinationPath }: Settings): void {
   const now = new Date().toISOString()
   const recovered = countOwed(projectId) === 0 && { lastError: null }
-  record(projectId, { enabled, destinationPath, lastRunAt: now, lastSuccessAt: now, ...recovered })
+  const chosen = { enabled, destinationPath, ...readComputerRecord(projectId) }
+  record(projectId, { ...chosen, lastRunAt: now, lastSuccessAt: now, ...recovered })
 }
 
 type Copies = { readonly settings: Settings; readonly destination: string }

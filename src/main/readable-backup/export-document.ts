@@ -5,11 +5,10 @@ import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import { emptyDocument, type RichContentNode } from '@shared/content/rich-content'
 import { withoutLeadingTitle } from '@shared/content/title'
-import { imageProtocol } from '@shared/images/built-in-images'
 import { isRecord } from '@shared/utils/is-record'
 import { readLiveDocument } from './documents'
 import { type MetadataSection, readMentionedNames, readMetadata } from './metadata'
-import { copyPictures, PICTURES_FOLDER, readDocxPictures } from './pictures'
+import { copyPictures, holdsPictures, PICTURES_FOLDER, readDocxPictures } from './pictures'
 import type { ProjectFolder } from './project-folder'
 import type { QueueItem } from './queue'
 
@@ -22,7 +21,7 @@ export function buildExportDocument({ getCalendar }: ProjectFolder, item: QueueI
   const metadata = readMetadata(item, getCalendar)
   const names = readMentionedNames(item)
   // Copies that were written without their pictures are out of date.
-  const pictures = document.text?.includes(imageProtocol) ? [PICTURES_FOLDER] : []
+  const pictures = holdsPictures(document.text ?? '') ? [PICTURES_FOLDER] : []
   return {
     ...document,
     projectId: item.projectId,

@@ -48,7 +48,7 @@ export type Manifest = {
 type Project = Pick<Manifest, 'projectId' | 'projectName'>
 
 /**
- * A folder in the cloud may be that of several computers. The first to write there has the project's
+ * A folder in the cloud may be that of several computers. The one on which it was chosen last has the project's
  * folder, and each other one a folder in it: what one computer writes would pass for changes by hand on the rest.
  */
 export async function openOwnManifest(root: string, project: Project) {
@@ -58,6 +58,18 @@ export async function openOwnManifest(root: string, project: Project) {
     return { root, manifest: { ...manifest, computer } }
   const own = join(root, computer)
   return { root: own, manifest: { ...(await loadManifest(own, project)), computer } }
+}
+
+/** Goes on with the copies of another computer, such as the one before this. */
+export async function takeOverManifest(
+  root: string,
+  project: Project,
+  isOwnBook: (entities: Manifest['entities']) => boolean,
+): Promise<void> {
+  const computer = getOwnName()
+  const manifest = await loadManifest(root, project)
+  if ((manifest.computer ?? computer) !== computer && isOwnBook(manifest.entities))
+    await saveManifest(root, { ...manifest, computer })
 }
 
 function getOwnName(): string {

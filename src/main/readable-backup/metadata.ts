@@ -69,8 +69,10 @@ const pair = ({ key, value }: { readonly key: string; readonly value: string }) 
 
 function references(item: QueueItem): string[] {
   const times = (count: number) => (count > 1 ? ` (${count} times)` : '')
+  // its pictures are in the copy itself
+  const links = readLinks('source', item).filter(link => link.target_type !== 'image')
   return [
-    ...readLinks('source', item).map(
+    ...links.map(
       link => `Links to ${named(link.target_type, link.target_id)}${times(link.occurrence_count)}`,
     ),
     ...readLinks('target', item).map(

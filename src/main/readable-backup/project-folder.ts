@@ -7,8 +7,9 @@ import { createFolderBelow } from '@main/storage/paths'
 import { isInProgramFolder } from '@main/storage/program-files'
 import type { Calendar } from '@shared/calendar/calendar'
 import { projectsTable } from '@shared/db/schemas/project'
+import { listLiveItems, readDocumentUuid } from './documents'
 import { sanitizeReadableBackupPathPart } from './file-names'
-import { type Manifest, openOwnManifest } from './manifest'
+import { type Manifest, openOwnManifest, takeOverManifest } from './manifest'
 import { getReadableBackupSettings, type ReadableBackupSettings } from './settings'
 
 const IN_PROGRAM_FOLDER =
@@ -25,6 +26,30 @@ export type ProjectFolder = {
 
 /** Null for a project that is gone. Fails when the chosen folder cannot be written. */
 export async function openProjectFolder(projectId: number): Promise<ProjectFolder | null> {
+  const place = await findPlace(projectId)
+  if (!place) return null
+  const { settings, destination } = place
+  const { root, manifest } = await openOwnManifest(place.root, place.project)
+  let calendar: Calendar | undefined
+  return {
+    settings,
+    destination,
+    root,
+    manifest: { ...manifest, formats: settings.formats },
+    getCalendar: () => (calendar ??= calendarFor(projectId)),
+  }
+}
+
+/** The writer has chosen the folder on this computer: copies of this book that another one made go on from here. */
+export async function takeOverCopies(projectId: number): Promise<void> {
+  const place = await findPlace(projectId)
+  if (!place) return
+  await takeOverManifest(place.root, place.project, entities =>
+    listLiveItems(projectId, 'dirty').some(item => `${readDocumentUuid(item)}` in entities),
+  )
+}
+
+async function findPlace(projectId: number) {
   const project = getDb()
     .select({ name: projectsTable.name })
     .from(projectsTable)
@@ -35,18 +60,8 @@ export async function openProjectFolder(projectId: number): Promise<ProjectFolde
   const destination = settings.destinationPath
   if (!destination) throw new Error('Readable backup folder is not selected.')
   await validateWritableDirectory(destination)
-  const { root, manifest } = await openOwnManifest(
-    join(destination, sanitizeReadableBackupPathPart(project.name)),
-    { projectId, projectName: project.name },
-  )
-  let calendar: Calendar | undefined
-  return {
-    settings,
-    destination,
-    root,
-    manifest: { ...manifest, formats: settings.formats },
-    getCalendar: () => (calendar ??= calendarFor(projectId)),
-  }
+  const root = join(destination, sanitizeReadableBackupPathPart(project.name))
+  return { settings, destination, root, project: { projectId, projectName: project.name } }
 }
 
 /** Only a folder that the writer has just chosen is created: a missing one may be an unplugged drive. */

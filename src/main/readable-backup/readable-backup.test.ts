@@ -31,7 +31,7 @@ import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
 import { createBackup, restoreBackup } from '@main/backup/backups'
 import { rotateBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
 import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
-import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
+import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace } from '@main/db/testing/test-workspace'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { runBackupOperation } from '@main/storage/operation-queue'
@@ -173,17 +173,23 @@ it('tells on each page what its own concept is to the other', async () => {
   expect(read('Concepts/Corbin.md')).toContain('- Corbin -> Mira: Rules (Ownership).')
 })
 
-it('puts pictures beside the texts, and into Word files', async () => {
+it.each([
+  ['a picture of the gallery', true],
+  ['a picture that was dropped or pasted', false],
+])('puts %s beside the text, and into Word files', async (_, isStored) => {
   const png = await sharp({ create: { width: 9, height: 6, channels: 3, background: 'teal' } })
     .png()
     .toBuffer()
   const images = join(dirname(workspace.databasePath), '1', 'images')
   mkdirSync(images, { recursive: true })
   writeFileSync(join(images, 'the bay.png'), png)
-  const picture = (src: string) => ({ type: 'image', attrs: { src, alt: 'The bay', imageId: 1 } })
+  const address = 'uploaded-image://1/images/the%20bay.png'
+  const src = isStored ? address : `data:image/png;base64,${png.toString('base64')}`
+  const { id: imageId } = insertImage(projectId, { url: address })
+  const picture = (src: string) => ({ type: 'image', attrs: { src, alt: 'The bay', imageId } })
   const text = doc(
     title('Ebb'),
-    picture('uploaded-image://1/images/the%20bay.png'),
+    picture(src),
     picture('uploaded-image://1/images/gone.png'),
     paragraph('Low water.'),
   )
@@ -195,7 +201,9 @@ it('puts pictures beside the texts, and into Word files', async () => {
 
   const [path] = files().filter(file => file.endsWith('Ebb.md'))
   const copy = join(destination, path!)
-  const [, link] = /!\[The bay\]\((.*?)\)/.exec(readFileSync(copy, 'utf8')) ?? []
+  const [, before, link] =
+    /^# Ebb(.*?)!\[The bay\]\((.*?)\)/s.exec(readFileSync(copy, 'utf8')) ?? []
+  expect(before).toBe('\n\n')
   expect(readFileSync(join(dirname(copy), link!)).equals(png)).toBe(true)
   const word = unzipSync(readFileSync(copy.replace(/md$/, 'docx')))
   expect(Object.keys(word).filter(name => name.endsWith('.png'))).toHaveLength(1)
@@ -470,6 +478,35 @@ it('gives each computer that writes into the folder a place of its own', async (
   expect(read('Segments/Ebb.md')).toContain('At home again.')
   expect(read('Laptop/Segments/Ebb.md')).toContain('On the laptop.')
   expect(files()).toHaveLength(2)
+})
+
+it('goes on with the copies of the computer before this one, when their folder is chosen here', async () => {
+  const id = await write('Ebb', 'On the old computer.')
+  await runWorker()
+  await updateReadableBackupSettings(projectId, { enabled: false })
+  getSetupStore().set('readableCopiesComputer', 'New')
+  await updateReadableBackupSettings(projectId, { enabled: true, destinationPath: destination })
+  await write('Ebb', 'On the new one.', id)
+  await runWorker()
+  expect(files()).toEqual(['Tides/Segments/Ebb.md'])
+  expect(read('Segments/Ebb.md')).toContain('On the new one.')
+})
+
+it.each([
+  ['off', () => ({ enabled: false }), []],
+  ['another folder', () => ({ destinationPath: `${destination}-moved` }), ['md']],
+  ['another format', () => ({ docxEnabled: true }), ['docx', 'md']],
+])('lets %s hold that was chosen while copies were being written', async (_, choose, formats) => {
+  const names = ['Ebb', 'Flood', 'Slack']
+  for (const name of names) await write(name, 'Low water.')
+  const running = runWorker()
+  await vi.waitFor(() => read('Segments/Ebb.md'), { interval: 1 })
+  const chosen = await updateReadableBackupSettings(projectId, choose())
+  await running
+  await runWorker()
+  expect(status()).toMatchObject(chosen)
+  const copies = names.flatMap(name => formats.map(format => `Tides/Segments/${name}.${format}`))
+  expect(files(`${chosen.destinationPath}`)).toEqual(expect.arrayContaining(copies))
 })
 
 it('writes beside the copies of another workspace with a book of the same name', async () => {

@@ -1,6 +1,6 @@
-import { changeComputerRecord, readComputerRecord } from './computer-record'
+import { changeComputerRecord, readComputerRecord, recordFailure } from './computer-record'
 import { listLiveItems } from './documents'
-import { validateWritableDirectory } from './project-folder'
+import { takeOverCopies, validateWritableDirectory } from './project-folder'
 import { addQueueItem, countOwed, countPending, dropProjectItems } from './queue'
 import { getReadableBackupSettings, type ReadableBackupSettings } from './settings'
 import { isWorkerRunning, runWorker, scheduleWorker } from './worker'
@@ -62,7 +62,10 @@ export async function updateReadableBackupSettings(
   if (!saved.enabled || !saved.destinationPath) dropProjectItems(projectId)
   // The change may be the remedy; if not, the error is back at once.
   const delay = countOwed(projectId) > 0 ? 0 : saved.debounceMs
-  if (needsWholeCopy(current, saved)) listLiveItems(projectId, 'dirty').forEach(addQueueItem)
+  if (needsWholeCopy(current, saved)) {
+    listLiveItems(projectId, 'dirty').forEach(addQueueItem)
+    await takeOverCopies(projectId).catch(error => recordFailure(projectId, error))
+  }
   if (countPending(projectId) > 0) scheduleWorker(delay)
   return saved
 }

@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
+import { isDeepStrictEqual } from 'node:util'
 import { debugLogger } from '@main/utils/logger'
 import { recordFailure, recordSuccess } from './computer-record'
 import { exportQueueItem } from './export-item'
@@ -14,6 +15,7 @@ import {
   requeueOwed,
   takeQueueItem,
 } from './queue'
+import { getReadableBackupSettings } from './settings'
 
 /** A steady stream of edits postpones the copies no longer than this. */
 const READABLE_BACKUP_MAX_WAIT_MS = 120_000
@@ -87,7 +89,10 @@ async function copyItems(folder: ProjectFolder, taken: QueueItem[]): Promise<unk
   const failures: unknown[] = []
   while (taken.length < BATCH_SIZE) {
     const item = nextItem()
-    if (item?.projectId !== folder.settings.projectId) break
+    const { settings } = folder
+    if (item?.projectId !== settings.projectId) break
+    // the writer may have chosen another folder meanwhile
+    if (!isDeepStrictEqual(getReadableBackupSettings(item.projectId), settings)) break
     takeQueueItem(item)
     taken.push(item)
     await exportQueueItem(folder, item).catch(error => {
