@@ -33,6 +33,11 @@ export function connectivityAction(state: ConnectivityState, status: SyncStatus 
   return state === 'sync-attention' && status?.pull.waiting?.reason === 'diverged' ? 'choose' : null
 }
 
-/** The computers still in use that lack this one's latest changes. */
-export const devicesBehind = ({ pull }: SyncStatus) =>
-  pull.devices.filter(device => !device.retired && !device.hasYourLatest).map(({ name }) => name)
+const activeDevices = ({ pull }: SyncStatus) => pull.devices.filter(({ retired }) => !retired)
+
+/** The computers still in use. */
+export const devicesInUse = (status: SyncStatus) => activeDevices(status).map(({ name }) => name)
+
+/** Those of them that lack this one's latest changes. */
+export const devicesBehind = (status: SyncStatus) =>
+  activeDevices(status).flatMap(({ name, hasYourLatest }) => (hasYourLatest ? [] : [name]))

@@ -4,7 +4,7 @@ import { formatNameList } from '@pages/foundation/format/lists'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import type { SideChanges } from '@shared/sync/snapshot-records'
 import type { ChosenVersion, InstalledRestore, SyncStatus } from '@shared/sync/sync-status'
-import { devicesBehind, type SyncState } from './connectivity-state'
+import { devicesBehind, devicesInUse, type SyncState } from './connectivity-state'
 
 export type StateText = { readonly title: string; readonly detail: string }
 
@@ -66,9 +66,15 @@ function describeSyncIdle(t: Translate, status: SyncStatus): StateText {
     const values = { count: behind.length, devices: formatNameList(behind) }
     return { title: t('footer.sync.saved'), detail: t('footer.sync.savedDetail', values) }
   }
-  const isAlone = status.pull.devices.length === 0
-  const detail = t(isAlone ? 'footer.sync.aloneDetail' : 'footer.sync.upToDateDetail')
-  return { title: t('footer.sync.upToDate'), detail }
+  return { title: t('footer.sync.upToDate'), detail: describeUpToDate(t, status) }
+}
+
+function describeUpToDate(t: Translate, status: SyncStatus): string {
+  const names = devicesInUse(status)
+  if (names.length === 0) return t('footer.sync.aloneDetail')
+  if (names.length === status.pull.devices.length) return t('footer.sync.upToDateDetail')
+  const values = { count: names.length, devices: formatNameList(names) }
+  return t('footer.sync.inUseUpToDateDetail', values)
 }
 
 export const describeInstalledRestore = (

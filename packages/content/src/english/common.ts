@@ -452,6 +452,7 @@ export const commonTexts = {
       editorSavesFailed:
         'Some of your text could not be saved; the notices say why. If nothing else helps, copy it somewhere safe, close Larkspine, start it again, and try once more.',
       editorSavesPending: 'Your latest text is still being saved. Wait a moment, then try again.',
+      inUseUpToDateDetail: '{{devices}} have your latest changes.',
       installedRestoreTitle: 'A restored backup was loaded',
       installedChoiceTitle: 'Another version was chosen',
       chosenDetail:
@@ -535,6 +536,7 @@ export const commonTexts = {
       installedChoiceDetail:
         'On {{device}}, another version was chosen over this computer’s. Yours is kept as a backup.',
       readyDetail: 'From {{device}}, {{date}}',
+      inUseUpToDateDetail_one: '{{devices}} has your latest changes.',
       savedDetail_one: '{{devices}} has yet to load your latest changes.',
       device: {
         retired: 'No longer syncing',

@@ -1,4 +1,4 @@
-import { devicesBehind } from '@pages/features/sync/connectivity-state'
+import { devicesBehind, devicesInUse } from '@pages/features/sync/connectivity-state'
 import type { BackupCopySettings } from '@pages/foundation/data/backups/backup-copies'
 import { reachesOtherComputers } from '@pages/foundation/data/sync/sync-status'
 import { formatDateTime } from '@pages/foundation/format/dates'
@@ -24,8 +24,7 @@ export function idleSyncFacts(t: Translate, status: SyncStatus): string[] {
   const { devices } = status.pull
   if (devices.length === 0) return [...saved, t('updates.backups.sync.onlyThisComputer')]
   const behind = devicesBehind(status)
-  const active = devices.filter(({ retired }) => !retired).map(({ name }) => name)
-  const names = behind.length > 0 ? behind : active
+  const names = behind.length > 0 ? behind : devicesInUse(status)
   if (names.length === 0) return saved
   const key = behind.length > 0 ? 'devicesBehind' : 'devicesHaveLatest'
   const values = { count: names.length, devices: formatNameList(names) }

@@ -12,6 +12,7 @@ import {
   type SideFindings,
   type ThreeWay,
 } from './findings'
+import { createNamer, type Namer } from './name-chapters'
 
 /** A merge goes on with one computer's database, and carries the other's document edits into it. */
 export type DocumentMerge = {
@@ -52,7 +53,10 @@ export function analyzeDivergence(
   const merge =
     planFrom(findings, 'local') ??
     (hasOneSchema ? planFrom(compareAll({ base, local: remote, remote: local }), 'remote') : null)
-  return { merge, summary: summarize(findings, gravestReason(findings), createNamer(databases)) }
+  return {
+    merge,
+    summary: summarize(findings, gravestReason(findings), createNamer([local, remote])),
+  }
 }
 
 function compareAll(databases: ThreeWay<SqliteConnection>): Findings {
@@ -84,25 +88,6 @@ export const unanalyzedDivergence = (reason: DivergenceSummary['reason']) =>
 function gravestReason({ deleteConflict, newDocumentsOnRemote, remoteStructured }: Findings) {
   if (deleteConflict) return 'delete-conflict'
   return newDocumentsOnRemote && !remoteStructured ? 'new-documents' : 'structured-changes'
-}
-
-type Namer = (item: readonly [uuid: string, name: string]) => string
-
-/** A chapter whose name others have is named with its part: the writer decides by it which version gives way. */
-function createNamer({ local, remote }: ThreeWay<SqliteConnection>): Namer {
-  const finders = [local, remote].map(connection =>
-    connection
-      .prepare<[string], [uuid: string, part: string | null]>(
-        `SELECT segments.uuid, folders.name FROM segments
-         LEFT JOIN folders ON folders.id = segments.folder_id WHERE segments.name = ?`,
-      )
-      .raw(),
-  )
-  return ([uuid, name]) => {
-    const parts = new Map(finders.flatMap(finder => finder.all(name)))
-    const part = parts.size > 1 && parts.get(uuid)
-    return part ? `${name} (${part})` : name
-  }
 }
 
 const summarize = (

@@ -692,6 +692,14 @@ it('names each chapter in the choice of which only a branch has changed, and the
   })
 })
 
+it('names the part of a chapter with a conflict when another one has its name', async () => {
+  await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+  moveFileTreeItem('segment', chapterId('Flood'), createFolder(1).id)
+  run("UPDATE folders SET name = 'Part Two'")
+  run("UPDATE segments SET name = 'One'")
+  expect(listSyncConflicts()).toMatchObject([{ title: 'One (Part Two)' }])
+})
+
 it('asks for no choice when both gave a chapter one tag, and one of them gave it another, too', async () => {
   const labels = ['Draft', 'Read'].map(name => createLabel({ projectId: 1, name }).id)
   await publish()

@@ -1,6 +1,7 @@
 import { readOpenDatabase } from '@main/db/database'
 import { getSetupStore } from '@main/storage/setup-record'
 import type { SyncConflict } from '@shared/sync/sync-status'
+import { createNamer } from '../analysis/name-chapters'
 
 const DISMISSED_KEPT = 500
 
@@ -8,7 +9,7 @@ const readDismissed = () => getSetupStore().get('syncDismissedConflicts') ?? []
 
 const conflictsIn = (ownerType: SyncConflict['ownerType']) => `
   SELECT '${ownerType}' AS ownerType, owner.id AS ownerId, owner.project_id AS projectId,
-    owner.name AS title, branch.id AS branchId, branch.name AS branchName,
+    owner.name AS title, owner.uuid, branch.id AS branchId, branch.name AS branchName,
     imported_from_device AS device, head_id AS headId
   FROM document_branches AS branch JOIN ${ownerType}s AS owner ON owner.id = ${ownerType}_id
   WHERE imported_from_device IS NOT NULL AND NOT is_primary AND NOT was_primary
@@ -42,19 +43,26 @@ const SETTLED_ELSEWHERE = `
     )
   SELECT 1 FROM merges JOIN document_branches AS taker ON taker.id = branch_id WHERE deleted_at IS NULL`
 
+type StoredConflict = SyncConflict & { readonly headId: number; readonly uuid: string }
+
 /**
  * The branches that a merge left for the writer; none while the database is closed. They are read from
  * the database, so they outlast a restart, and the computer whose text went onto the branch hears too.
  */
 export const listSyncConflicts = (): SyncConflict[] | undefined =>
   readOpenDatabase(connection => {
+    const nameOf = createNamer([connection])
     const settledElsewhere = connection.prepare<[{ headId: number }]>(SETTLED_ELSEWHERE)
     return connection
-      .prepare<[{ dismissed: string }], SyncConflict & { readonly headId: number }>(
+      .prepare<[{ dismissed: string }], StoredConflict>(
         `${conflictsIn('segment')} UNION ALL ${conflictsIn('concept')} ORDER BY branchId`,
       )
       .all({ dismissed: JSON.stringify(readDismissed()) })
-      .flatMap(({ headId, ...conflict }) => (settledElsewhere.get({ headId }) ? [] : [conflict]))
+      .flatMap(({ headId, uuid, ...conflict }) =>
+        settledElsewhere.get({ headId })
+          ? []
+          : [{ ...conflict, title: nameOf([uuid, conflict.title]) }],
+      )
   })
 
 /**

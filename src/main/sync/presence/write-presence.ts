@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { basename } from 'node:path'
+import { isDeepStrictEqual } from 'node:util'
 import {
   NEWEST_FORMAT_VERSION,
   SYNC_PRESENCE_HEARTBEAT_MS,
@@ -21,14 +22,19 @@ import { readPresence, writePresenceFile } from './presence-file'
 const sessionOpenSince = Date.now()
 const seenSnapshotsByWorkspace = new Map<string, Record<string, string>>()
 
-/** Notes the newest snapshot of each other computer, for the next presence write. */
-export function recordSeenRemoteSnapshots(uuid: string, snapshots: readonly SnapshotManifest[]) {
-  const seen = { ...seenSnapshotsByWorkspace.get(uuid) }
+/** Tells the other computers when this one has their newest snapshots. */
+export async function reportSeenSnapshots(
+  uuid: string,
+  snapshots: readonly SnapshotManifest[],
+): Promise<void> {
+  const known = seenSnapshotsByWorkspace.get(uuid) ?? {}
+  const seen = { ...known }
   for (const { device } of snapshots) {
     const last = lastPublished(snapshots.filter(each => each.device === device))
     if (last) seen[device] = last.id
   }
   seenSnapshotsByWorkspace.set(uuid, seen)
+  if (!isDeepStrictEqual(seen, known)) await writeWorkspacePresence()
 }
 
 let lastWrite: Promise<unknown> = Promise.resolve()

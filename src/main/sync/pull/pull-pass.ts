@@ -10,7 +10,7 @@ import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snaps
 import { hasMissingListedBlob } from '../media/find-blobs'
 import { readMediaBaseline, writeMediaBaseline } from '../media/media-records'
 import { readDevices } from '../presence/device-list'
-import { recordSeenRemoteSnapshots, writeWorkspacePresence } from '../presence/write-presence'
+import { reportSeenSnapshots, writeWorkspacePresence } from '../presence/write-presence'
 import { recoverInterruptedPublish } from '../publish/publish-pass'
 import { openSyncFolder } from '../state/sync-folder'
 import { syncStateStore } from '../state/sync-state'
@@ -37,12 +37,13 @@ export const pullWorkspace = (request: PullRequest) =>
     if ('workspaces' in source) return { status: 'choose-workspace', ...source, ignored: [] }
 
     const { snapshots, ignored } = source.remote
-    recordSeenRemoteSnapshots(source.workspaceUuid, snapshots)
     const devices = await readDevices(source, snapshots)
     const otherWorkspaces = devices.length === 0 ? await listWorkspacesOfOthers(source) : []
     const isTipIncomplete = await lacksTip(source)
     const found = await examineSnapshots(source, request.prepared)
     const result = found.status === 'ready' ? await installOrHold(found, source, request) : found
+    // what still waits is not here yet; after an install, the next pull reports it
+    if (result.status === 'none') await reportSeenSnapshots(source.workspaceUuid, snapshots)
     return { ...result, ignored, devices, otherWorkspaces, isTipIncomplete }
   })
 
