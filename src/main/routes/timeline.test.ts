@@ -1,9 +1,11 @@
+import { removing, undoRemoval } from '@main/api/removal/removal'
 import { calendarFor } from '@main/api/timeline/project-calendar'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { daysInMonth } from '@shared/calendar/months'
 import { attributesTable } from '@shared/db/schemas/concept'
+import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { timelineIpcHandlers as api } from './timeline'
 
@@ -11,6 +13,7 @@ workspacePerTest()
 let projectId: number
 beforeEach(() => {
   projectId = insertProject().id
+  births.length = 0
 })
 
 const addMonth = (name: string, daysInMonth?: number) =>
@@ -24,6 +27,39 @@ function dateInEra(eraId: number) {
     .values({ entity_type: 'concept', entity_id, key: 'Born', value: '', ...date })
     .run()
   return () => getDb().select().from(attributesTable).get()
+}
+
+/** A birth on this day, of somebody in the trash. */
+function dateIn(projectId: number, start_month: number, start_day: number) {
+  const entity_id = insertConcept(projectId, { deleted_at: new Date() }).id
+  const date = { attribute_type: 'date', start_year: 7, start_month, start_day } as const
+  const { id } = getDb()
+    .insert(attributesTable)
+    .values({ entity_type: 'concept', entity_id, key: 'Born', value: '', ...date })
+    .returning()
+    .get()
+  return () => getDb().select().from(attributesTable).where(eq(attributesTable.id, id)).get()
+}
+
+const births: ReturnType<typeof dateIn>[] = []
+
+/** A feast and a birth. */
+function addDays(month: number, number: number, day: number) {
+  api.createDay({ projectId, name: 'Feast', number: 1, month, day })
+  births.push(dateIn(projectId, number, day))
+}
+
+/** Each feast as it stands in the calendar, with the birth of its day. */
+function allDays() {
+  const months = api.getMonthsByProject(projectId)
+  const feasts = api.getDaysByProject(projectId)
+  return feasts.map(({ month, day }, index) => {
+    const birth = births[index]!()!
+    const name = months.find(({ id }) => id === month)?.name
+    const nameOfBirth = months.find(({ number }) => number === birth.start_month)?.name
+    expect([nameOfBirth, birth.start_day]).toEqual([name, day])
+    return `${name} ${day}`
+  })
 }
 
 const preset = () => ({
@@ -107,27 +143,35 @@ describe('calendar elements', () => {
     expect(api.getMonthLeapDaysByProject(projectId)).toEqual([])
   })
 
-  it('moves the feasts of a deleted month to the next one, or to the last', () => {
+  it('moves the days of a deleted month to the next one, or to the last, and back with undo', () => {
     const [thaw, frost, dark] = [addMonth('Thaw', 30), addMonth('Frost', 30), addMonth('Dark', 5)]
-    for (const { id } of [thaw, frost, dark])
-      api.createDay({ projectId, name: 'Feast', number: 1, month: id, day: 4 })
-    api.createDay({ projectId, name: 'Last Night', number: 1, month: frost.id, day: 30 })
-    const feasts = () => api.getDaysByProject(projectId).map(({ month, day }) => [month, day])
-    api.deleteMonth(frost.id)
-    const [first, third] = [thaw.id, dark.id]
-    expect(feasts()).toEqual([
-      [first, 4],
-      [third, 4],
-      [third, 4],
-      [third, 5],
-    ])
-    api.deleteMonth(third)
-    expect(feasts()).toEqual([
-      [first, 4],
-      [first, 4],
-      [first, 4],
-      [first, 5],
-    ])
+    const foreign = dateIn(insertProject().id, frost.number, 4)
+    for (const { id, number } of [thaw, frost, dark]) addDays(id, number, 4)
+    addDays(frost.id, frost.number, 30)
+    api.createIntercalaryDay({ projectId, name: 'Eve', positionAfterMonth: frost.number })
+    const remove = ({ id }: { readonly id: number }) => removing(() => api.deleteMonth(id)).offer!
+    const before = allDays()
+    const { undoId } = remove(frost)
+    expect(allDays()).toEqual(['Thaw 4', 'Dark 4', 'Dark 4', 'Dark 5'])
+    expect(api.getIntercalaryDaysByProject(projectId)[0]?.position_after_month).toBe(thaw.number)
+    undoRemoval(undoId)
+    expect(allDays()).toEqual(before)
+    remove(dark)
+    expect(allDays()).toEqual(['Thaw 4', 'Frost 4', 'Frost 4', 'Frost 30'])
+    expect(foreign()).toMatchObject({ start_month: frost.number, start_day: 4 })
+  })
+
+  it('keeps the days of an emptied calendar in their months, until it has new ones', () => {
+    const months = ['Old', 'Thaw', 'Frost', 'Dark'].map(name => addMonth(name, 31))
+    api.deleteMonth(months[0]!.id)
+    for (const { id, number } of months.slice(1)) addDays(id, number, 31)
+    api.clearCalendarData(projectId)
+    addMonth('Seed', 30)
+    expect(allDays()).toEqual(['Seed 31', 'undefined 31', 'undefined 31'])
+    api.applyCalendarPreset({ ...preset(), clearExisting: true })
+    api.clearCalendarData(projectId)
+    api.applyCalendarPreset({ ...preset(), clearExisting: true })
+    expect(allDays()).toEqual(['Month 1 31', 'Month 2 31', 'Month 2 31'])
   })
 
   it('lengthens a month by each leap day, also one that a preset gave a leap length', () => {

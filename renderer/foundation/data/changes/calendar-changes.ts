@@ -4,11 +4,13 @@ import type { Id } from '../keys-under'
 import type { ChangeRows, InProject, Stale } from './change-rows'
 import { attributeDates } from './stale-groups'
 
-/** The main process resolves relative dates on the calendar, and takes deleted eras off all dates. Feasts leave a deleted month. */
+/** The main process resolves relative dates on the calendar, and takes deleted eras off all dates. All days leave a deleted month. */
 const alsoStale: Partial<Record<CalendarPart, (projectId: Id) => Stale[]>> = {
   months: id => [
     calendarKeys.monthLeapDays(id),
     calendarKeys.customDays(id),
+    calendarKeys.intercalaryDays(id),
+    calendarKeys.seasons(id),
     calendarKeys.timeSystemMetrics(id),
     ...attributeDates(),
   ],

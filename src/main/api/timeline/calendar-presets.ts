@@ -1,4 +1,5 @@
 import { inTransaction, type Transaction } from '@main/db/database'
+import { datableCalendar } from '@shared/calendar/datable-calendar'
 import {
   erasTable,
   intercalaryDaysTable,
@@ -12,8 +13,9 @@ import { eq } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { getErasByProject, getMonthsByProject, getTimeSystemSettings } from './calendar-reads'
 import { insertFields } from './calendar-rows'
-import { moveDays } from './custom-days'
 import { clearEraReferences } from './eras'
+import { moveDates } from './move-dates'
+import { calendarFor } from './project-calendar'
 import { createTimeSystemSettings, updateTimeSystemSettings } from './time-system-settings'
 import { touchCalendar } from './touch-calendar'
 
@@ -29,23 +31,37 @@ type CheckedPreset = Readonly<
   readonly monthLeapDays?: readonly (Entry & { readonly monthIndex: number })[]
 }
 
-/** Custom days and the settings stay. */
+/** What lies in a month stays in the month of that place: without months of its own, a calendar has equal ones. */
 export const clearCalendarData = (projectId: number): void =>
   inTransaction(transaction => {
-    const eraIds = getErasByProject(projectId, transaction).map(era => era.id)
-    clearEraReferences(transaction, eraIds)
-    const tables = [
-      intercalaryDaysTable,
-      seasonsTable,
-      moonsTable,
-      erasTable,
-      weekdaysTable,
-      monthsTable,
-    ]
-    for (const table of tables)
-      transaction.delete(table).where(eq(table.project_id, projectId)).run()
-    touchCalendar(projectId, transaction)
+    const months = getMonthsByProject(projectId, transaction)
+    deleteCalendar(transaction, projectId)
+    // the days stay for the longer months of another calendar
+    const places = readMonths(transaction, projectId).map(each => ({
+      ...each,
+      days_in_month: null,
+    }))
+    moveDates(transaction, projectId, months, places)
   })
+
+const readMonths = (transaction: Transaction, projectId: number) =>
+  datableCalendar(calendarFor(projectId, transaction)).months
+
+/** Custom days and the settings stay. */
+function deleteCalendar(transaction: Transaction, projectId: number) {
+  const eraIds = getErasByProject(projectId, transaction).map(era => era.id)
+  clearEraReferences(transaction, eraIds)
+  const tables = [
+    intercalaryDaysTable,
+    seasonsTable,
+    moonsTable,
+    erasTable,
+    weekdaysTable,
+    monthsTable,
+  ]
+  for (const table of tables) transaction.delete(table).where(eq(table.project_id, projectId)).run()
+  touchCalendar(projectId, transaction)
+}
 
 /** All or nothing. The era rules do not apply to a preset's eras. */
 export const applyCalendarPreset = (preset: CheckedPreset): void =>
@@ -54,12 +70,11 @@ export const applyCalendarPreset = (preset: CheckedPreset): void =>
     const insertAll = <Table extends SQLiteTable>(table: Table, entries: readonly Entry[]) =>
       entries.map(entry => insertFields(transaction, table, { ...entry, projectId }))
 
-    const oldMonths = preset.clearExisting ? getMonthsByProject(projectId, transaction) : []
-    if (preset.clearExisting) clearCalendarData(projectId)
+    const oldMonths = preset.clearExisting ? readMonths(transaction, projectId) : []
+    if (preset.clearExisting) deleteCalendar(transaction, projectId)
     storeSettings(transaction, preset)
     const months = insertAll(monthsTable, preset.months)
-    const newMonths = getMonthsByProject(projectId, transaction)
-    for (const [place, { id }] of oldMonths.entries()) moveDays(transaction, id, newMonths, place)
+    moveDates(transaction, projectId, oldMonths, getMonthsByProject(projectId, transaction))
     for (const { monthIndex, ...leapDay } of preset.monthLeapDays ?? []) {
       const monthId = months[monthIndex]?.id
       if (monthId) insertFields(transaction, monthLeapDaysTable, { ...leapDay, monthId })

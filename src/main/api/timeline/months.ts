@@ -1,18 +1,22 @@
 import { inTransaction } from '@main/db/database'
 import { MAX_DAYS_IN_MONTH, type Month } from '@shared/calendar/calendar'
 import type { Fields, NewRow, RowChanges } from '@shared/calendar/request-fields'
-import { monthsTable } from '@shared/db/schemas/calendar'
+import { intercalaryDaysTable, monthsTable } from '@shared/db/schemas/calendar'
 import { and, eq, ne } from 'drizzle-orm'
 import { getMonthsByProject } from './calendar-reads'
 import { createRow, deleteRow, findRow, nextValue, reorderRows, updateRow } from './calendar-rows'
-import { moveDays } from './custom-days'
+import { moveDates } from './move-dates'
 
 /** Stored dates name a month by its number, so the number is assigned once and never changes. */
 export const createMonth = (month: Omit<NewRow<Month>, 'number'>): Month =>
   inTransaction(transaction => {
     const inProject = eq(monthsTable.project_id, month.projectId)
     const number = nextValue(monthsTable.number, inProject, transaction)
-    return createRow(monthsTable, { ...month, ...cappedLengths(month), number })
+    const created = createRow(monthsTable, { ...month, ...cappedLengths(month), number })
+    // custom days of an emptied calendar wait for the month of their place
+    const place = { ...created, id: -number, days_in_month: null }
+    moveDates(transaction, month.projectId, [place], [{ ...created, days_in_month: null }])
+    return created
   })
 
 export const updateMonth = (changes: Omit<RowChanges<Month>, 'number'>): Month | undefined =>
@@ -42,7 +46,15 @@ export const deleteMonth = (id: number): void =>
     if (!month) return
     const months = getMonthsByProject(month.project_id, transaction)
     const place = months.findIndex(each => each.id === id)
-    moveDays(transaction, id, months.toSpliced(place, 1), place)
+    const [before, after] = [months[place - 1], months[place + 1]]
+    const next = after ?? before
+    if (next) moveDates(transaction, month.project_id, [month], [next])
+    const { project_id, position_after_month } = intercalaryDaysTable
+    transaction
+      .update(intercalaryDaysTable)
+      .set({ position_after_month: before?.number ?? null })
+      .where(and(eq(project_id, month.project_id), eq(position_after_month, month.number)))
+      .run()
     deleteRow(monthsTable, id)
   })
 
