@@ -68,7 +68,7 @@ export function useStartupNotices(): readonly WorkspaceNotice[] {
   return [
     {
       ...error,
-      id: 'startup-backup-error',
+      id: `startup-backup-error:${reason}`,
       title: t('notices.startupBackup.title'),
       description: t('notices.startupBackup.description', { reason }),
       actions: [openBackups],

@@ -1,4 +1,5 @@
 import { atom, useAtom } from 'jotai'
+import { useEffect } from 'react'
 import type { WorkspaceNotice } from './notice'
 import { useBackupCopyNotices, useStartupNotices } from './use-backup-notices'
 import { useCloudFolderNotices } from './use-cloud-folder-notices'
@@ -33,6 +34,11 @@ export function useWorkspaceNotices() {
     ...useReadableBackupNotices(),
     ...useOffComputerBackupNotices(),
   ]
+  // a failure that comes back once it had gone is news
+  useEffect(() => {
+    const standing = [...dismissedIds].filter(id => all.some(notice => notice.id === id))
+    if (standing.length < dismissedIds.size) setDismissedIds(new Set(standing))
+  })
   const shown = all.filter(({ id }) => !dismissedIds.has(id))
   const isError = ({ tone }: WorkspaceNotice) => tone === 'error'
   const dismiss = (id: string) => {
