@@ -169,9 +169,9 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     expect(await description.inputValue()).toBe('')
     await description.fill(' Writes at night. ')
     await description.press('Control+Enter')
-    await expect
-      .poll(() => hosts.profile)
-      .toEqual({ description: 'Writes at night.', isPublic: true })
+    const readProfile = () => page.evaluate(() => window.api.getWorkspaceProfile())
+    await expect.poll(readProfile).toMatchObject({ description: 'Writes at night.' })
+    expect(hosts.profile).toEqual({})
 
     hosts.isDown = true
     await page.getByTestId('profile-visibility-toggle').click()
@@ -181,7 +181,7 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     hosts.isDown = false
     await globe.click()
     await unsent.waitFor({ state: 'detached' })
-    expect(hosts.profile).toMatchObject({ isPublic: false })
+    expect(hosts.profile).toEqual({ description: 'Writes at night.', isPublic: false })
     await page.getByText('Connected until you close Larkspine').waitFor()
     expect(readFileSync(join(program.userData, 'larkspine-rorar.json'), 'utf8')).not.toContain(
       TOKEN,
@@ -199,9 +199,7 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await page.getByRole('slider', { name: 'Zoom' }).fill('2')
     await press(page, 'Save photo')
     await page.getByRole('button', { name: 'Change profile photo' }).waitFor()
-    expect(await page.evaluate(() => window.api.getWorkspaceProfile())).toMatchObject({
-      avatarZoom: 2,
-    })
+    expect(await readProfile()).toMatchObject({ avatarZoom: 2 })
   })
 
   it('shows an installed language at once, refreshed, and after a restart', async () => {

@@ -80,7 +80,7 @@ async function startUp() {
   checkForUpdatesDaily(updates)
   void keepDesktopEntry(installation)
   void startDiscordPresence()
-  void online.sendUnsentProfile()
+  void online.sendUnsentPage()
 }
 
 function registerRequests() {

@@ -1,8 +1,6 @@
 import type { Shell } from '@desktop-shell'
 import { getWorkspaceProfile } from '@main/api/workspace-profile/profile'
-import { getSqliteConnection } from '@main/db/database'
 import { websiteUrl } from '@main/services/hosts'
-import { readWorkspaceUuid } from '@main/sync/format/database-facts'
 import { openExternalLink } from '@main/windows/external-links'
 import { OnlineAccount } from './online-account'
 import { protectedStorage } from './protected-storage'
@@ -12,11 +10,7 @@ export function createOnlineAccount(shell: Shell, isQuitting: () => boolean): On
     storage: protectedStorage,
     isQuitting,
     openReservation: async () => (await openExternalLink(shell, websiteUrl('/register'))).opened,
-    getProfile: () => {
-      const { description, isPublic } = getWorkspaceProfile()
-      const workspace = readWorkspaceUuid(getSqliteConnection())
-      return { workspace, description: description ?? '', isPublic }
-    },
+    getDescription: () => getWorkspaceProfile().description ?? '',
   })
   shell.on('beforeQuit', () => account.cancel())
   return account

@@ -8,7 +8,7 @@ const identity = { username: 'ada', expiresAt: '2999-01-01T00:00:00Z' }
 const status = (code: number) => () => new Response(null, { status: code })
 
 function setUp({ hasKeyring = true } = {}) {
-  const world = { isLocked: !hasKeyring, isQuitting: false, isPublic: true, workspace: 'novels' }
+  const world = { isLocked: !hasKeyring, isQuitting: false, description: '' }
   const sent: { action: string; body: unknown }[] = []
   const answers: Record<string, () => Response | Promise<Response>> = {
     code: () => Response.json({ challengeId: 'c'.repeat(64) }),
@@ -28,18 +28,13 @@ function setUp({ hasKeyring = true } = {}) {
       storage: { encrypt: reverse, decrypt: reverse },
       isQuitting: () => world.isQuitting,
       openReservation: async () => true,
-      getProfile: () => ({
-        workspace: world.workspace,
-        description: '',
-        isPublic: world.isPublic,
-      }),
+      getDescription: () => world.description,
     })
   const account = start()
   account.setEnabled(true)
   const signIn = async () => {
     await account.requestCode(' ada@example.com ')
     await account.verifyCode('123456')
-    await account.syncProfile()
     sent.length = 0
   }
   return { account, world, sent, answers, start, signIn }
@@ -140,76 +135,62 @@ describe('the online account', () => {
     expect(getSetupStore().get('onlineConnection')).toBeUndefined()
   })
 
-  it('sends a failed change to private again at the next start', async () => {
+  it('hides the page at the next start when that failed, also with another workspace open', async () => {
     const { account, signIn, answers, world, start, sent } = setUp()
     await signIn()
-    world.isPublic = false
+    world.description = 'Writes at night.'
     answers.profile = status(503)
-    expect((await account.syncProfile()).status.profileUnsent).toBe(true)
+    expect((await account.setPagePublic(false)).status.profileUnsent).toBe(true)
     answers.profile = status(204)
+    world.description = 'Has another workspace.'
     const restarted = start()
-    await restarted.sendUnsentProfile()
+    await restarted.sendUnsentPage()
     expect(sent.map(({ body }) => body)).toEqual(
-      Array(2).fill({ description: '', isPublic: false }),
+      Array(2).fill({ description: 'Writes at night.', isPublic: false }),
     )
-    expect(restarted.status().profileUnsent).toBe(false)
+    expect(restarted.status()).toMatchObject({ profileUnsent: false, isPagePublic: false })
   })
 
-  it('leaves the page as it is while the profile of a new workspace is untouched', async () => {
+  it('leaves the page as it is until the writer shows or hides it', async () => {
     const { account, signIn, world, sent, start } = setUp()
+    world.description = 'Writes at night.'
     await signIn()
-    await account.syncProfile()
-    await start().sendUnsentProfile()
-    expect(sent).toEqual([])
+    await account.sendUnsentPage()
     expect(account.status()).toMatchObject({ profileUnsent: false, isPagePublic: null })
-    world.isPublic = false
-    await account.syncProfile()
-    expect(sent.map(({ body }) => body)).toEqual([{ description: '', isPublic: false }])
+    await account.setPagePublic(false)
+    world.description = 'Writes by day.'
+    const restarted = start()
+    await restarted.sendUnsentPage()
+    letVerificationAge()
+    await restarted.checkConnection()
+    await restarted.signOut()
+    expect(sent.map(({ action }) => action)).toEqual(['profile', 'me', 'sign-out'])
+
+    await signIn()
+    expect(account.status().isPagePublic).toBe(false)
+    await account.setPagePublic(true)
+    expect(sent.at(-1)?.body).toEqual({ description: 'Writes by day.', isPublic: true })
   })
 
-  it.each(['another workspace', 'an older backup'])(
-    'keeps a private page private in %s, until the writer makes it public',
-    async place => {
-      const { account, signIn, world, start, sent } = setUp()
-      await signIn()
-      world.isPublic = false
-      await account.syncProfile()
-      Object.assign(
-        world,
-        { isPublic: true },
-        place === 'another workspace' && { workspace: 'ideas' },
-      )
-      sent.length = 0
-      const restarted = start()
-      await restarted.sendUnsentProfile()
-      letVerificationAge()
-      await restarted.checkConnection()
-      expect(sent.map(({ action }) => action)).toEqual(['me'])
-      expect(restarted.status()).toMatchObject({ profileUnsent: false, isPagePublic: false })
-
-      await restarted.signOut()
-      await signIn()
-      expect(account.status().isPagePublic).toBe(false)
-      await account.syncProfile({ isMadePublic: true })
-      expect(sent.at(-1)?.body).toEqual({ description: '', isPublic: true })
+  it.each(['Online was off', 'no username was connected'])(
+    'sends a choice that was made while %s',
+    async when => {
+      const { account, signIn } = setUp()
+      const isOff = when === 'Online was off'
+      if (isOff) await signIn()
+      account.setEnabled(!isOff)
+      await account.setPagePublic(false)
+      if (!isOff) await signIn()
+      expect(account.setEnabled(true).status.profileUnsent).toBe(true)
+      await expect.poll(() => account.status().profileUnsent).toBe(false)
     },
   )
 
-  it('sends a change that was made while Online was off', async () => {
-    const { account, signIn, world } = setUp()
-    await signIn()
-    account.setEnabled(false)
-    world.isPublic = false
-    expect(account.setEnabled(true).status.profileUnsent).toBe(true)
-    await expect.poll(() => account.status().profileUnsent).toBe(false)
-  })
-
   it('lets a check wait for a running send', async () => {
-    const { account, signIn, world, sent } = setUp()
+    const { account, signIn, sent } = setUp()
     await signIn()
     letVerificationAge()
-    world.isPublic = false
-    const [sync] = await Promise.all([account.syncProfile(), account.checkConnection()])
+    const [sync] = await Promise.all([account.setPagePublic(false), account.checkConnection()])
     expect(sync.error).toBeUndefined()
     expect(sent.map(({ action }) => action)).toEqual(['profile', 'me'])
   })

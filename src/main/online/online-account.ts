@@ -1,11 +1,6 @@
 import { type OnlineRequest, requestOnline } from '@main/services/request-online'
 import { getSetupStore } from '@main/storage/setup-record'
-import type {
-  OnlineResult,
-  OnlineStatus,
-  PublicProfile,
-  WorldPage,
-} from '@shared/online/online-status'
+import type { OnlineResult, OnlineStatus, WorldPage } from '@shared/online/online-status'
 import { createCredentialVault } from './credential-vault'
 import {
   challengeSchema,
@@ -25,14 +20,12 @@ type OnlineSurroundings = {
   readonly isQuitting: () => boolean
   /** Opens the registration page; false when that failed. */
   readonly openReservation: () => Promise<boolean>
-  readonly getProfile: () => PublicProfile & Pick<WorldPage, 'workspace'>
+  /** What the open workspace says of its writer. */
+  readonly getDescription: () => string
 }
 
 const send = (action: string, request: OnlineRequest) =>
   requestOnline(`/api/desktop-auth/${action}`, request)
-
-/** Nobody chose to be public in a new workspace, and the page may be private on another computer. */
-const isUntouched = ({ description, isPublic }: PublicProfile) => isPublic && !description
 
 /** The writer's account on the web service. Pages learn its status and result codes, never the token. */
 export class OnlineAccount {
@@ -53,7 +46,7 @@ export class OnlineAccount {
       enabled,
       connection,
       sessionOnly: enabled && this.vault.isSessionOnly(),
-      profileUnsent: connection !== null && this.isPageBehind(),
+      profileUnsent: connection !== null && this.page()?.isConfirmed === false,
       isPagePublic: this.page()?.isPublic ?? null,
     }
   }
@@ -68,7 +61,7 @@ export class OnlineAccount {
     if (enabled === null) return this.result('invalid-input')
     if (this.surroundings.isQuitting()) return this.result('disabled')
     getSetupStore().set('onlineEnabled', enabled)
-    if (enabled) void this.sendUnsentProfile()
+    if (enabled) void this.sendUnsentPage()
     else this.cancel()
     return this.result(undefined)
   }
@@ -109,7 +102,7 @@ export class OnlineAccount {
     while (this.profileSend) await this.profileSend
     return this.act(async () => {
       const error = this.isRecentlyVerified() ? undefined : await this.confirmToken()
-      if (!error) await this.sendUnsentProfile()
+      if (!error) await this.sendPage()
       return error
     })
   }
@@ -136,33 +129,31 @@ export class OnlineAccount {
     )
   }
 
-  /** Shows this workspace's profile on the world page. A hidden page stays so unless it `isMadePublic`. */
-  syncProfile({ isMadePublic = false } = {}): Promise<OnlineResult> {
-    return this.act(() => this.sendProfile(isMadePublic))
+  /**
+   * Shows or hides the world page, as the writer has just chosen. Nothing else changes it: it may have been hidden
+   * on another computer. What can't be sent now follows later, whichever workspace is open then.
+   */
+  async setPagePublic(isPublic: boolean): Promise<OnlineResult> {
+    const username = this.vault.connection()?.username ?? null
+    const description = this.surroundings.getDescription()
+    getSetupStore().set('worldPage', { username, description, isPublic, isConfirmed: false })
+    return this.sendUnsentPage()
   }
 
-  /** Catches up on a change that never reached the world page. Never fails. */
-  async sendUnsentProfile(): Promise<void> {
-    try {
-      if (this.status().profileUnsent) await this.syncProfile()
-    } catch {
-      // The workspace is not open. The profile stays unsent, and the status says so.
-    }
+  sendUnsentPage(): Promise<OnlineResult> {
+    return this.act(() => this.sendPage())
   }
 
-  private sendProfile(isMadePublic: boolean): Promise<Outcome> {
-    const profile = this.surroundings.getProfile()
-    if (!isMadePublic && !this.page() && isUntouched(profile)) return Promise.resolve(undefined)
-    const { workspace, description, isPublic: isPublicHere } = profile
-    const isPublic = isPublicHere && (isMadePublic || this.page()?.isPublic !== false)
+  private sendPage(): Promise<Outcome> {
+    const page = this.page()
+    if (!page || page.isConfirmed) return Promise.resolve(undefined)
+    const { description, isPublic } = page
     const sending = this.withToken(async (token, signal) => {
-      const username = this.vault.connection()?.username ?? ''
-      const page = { username, workspace, description, isPublic, isConfirmed: false }
-      getSetupStore().set('worldPage', page)
+      const username = this.vault.connection()?.username ?? null
       const response = await send('profile', { token, body: { description, isPublic }, signal })
       if (!response.ok)
         return responseError(response, { 400: 'invalid-input', 401: 'sign-in-again' })
-      getSetupStore().set('worldPage', { ...page, isConfirmed: true })
+      getSetupStore().set('worldPage', { ...page, username, isConfirmed: true })
     }).finally(() => {
       if (this.profileSend === sending) this.profileSend = null
     })
@@ -201,22 +192,8 @@ export class OnlineAccount {
 
   private page(): WorldPage | undefined {
     const page = getSetupStore().get('worldPage')
-    return page?.username === this.vault.connection()?.username ? page : undefined
-  }
-
-  /** Another workspace says nothing about the page, and an older profile can't make it public. */
-  private isPageBehind(): boolean {
-    const page = this.page()
-    try {
-      const profile = this.surroundings.getProfile()
-      if (!page) return !isUntouched(profile)
-      const { workspace, description, isPublic } = profile
-      if (workspace !== page.workspace) return false
-      const isToBeHidden = page.isPublic && !isPublic
-      return !page.isConfirmed || page.description !== description || isToBeHidden
-    } catch {
-      return true
-    }
+    const username = this.vault.connection()?.username
+    return username && [username, null].includes(page?.username ?? null) ? page : undefined
   }
 
   private async act(action: () => Promise<Outcome>): Promise<OnlineResult> {

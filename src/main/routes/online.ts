@@ -14,8 +14,7 @@ export const createOnlineIpcHandlers = (account: OnlineAccount) => ({
   checkOnlineConnection: () => account.checkConnection(),
   signOutOnline: () => account.signOut(),
   reserveOnlineUsername: () => account.reserveUsername(),
-  syncOnlineProfile: checked([z.object({ isMadePublic: z.boolean() }).optional()], options =>
-    account.syncProfile(options),
-  ),
+  setWorldPagePublic: checked([z.boolean()], isPublic => account.setPagePublic(isPublic)),
+  sendUnsentWorldPage: () => account.sendUnsentPage(),
   getOnlineActivity: onlineActivity.current,
 })

@@ -120,8 +120,7 @@ const schemas = {
     encryptedToken: z.string(),
   }),
   worldPage: z.object({
-    username: z.string(),
-    workspace: z.string(),
+    username: z.string().nullable(),
     description: z.string(),
     isPublic: z.boolean(),
     isConfirmed: z.boolean(),

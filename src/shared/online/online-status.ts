@@ -10,7 +10,7 @@ export type OnlineStatus = {
   readonly connection: OnlineConnection | null
   /** There is no keyring, so the connection ends with the process. */
   readonly sessionOnly: boolean
-  /** The service has not confirmed the current description and visibility. */
+  /** The service has not confirmed what the writer last chose for the world page. */
   readonly profileUnsent: boolean
   /** What the writer last chose for the world page; null before anything was sent there. */
   readonly isPagePublic: boolean | null
@@ -30,14 +30,12 @@ export type OnlineErrorCode =
 
 export type OnlineResult = { readonly status: OnlineStatus; readonly error?: OnlineErrorCode }
 
-/** All that the world page gets of the workspace. */
-export type PublicProfile = { readonly description: string; readonly isPublic: boolean }
-
-/** The world page as this computer last wanted it. */
-export type WorldPage = PublicProfile & {
-  readonly username: string
-  /** The uuid of the workspace whose profile it shows. */
-  readonly workspace: string
+/** The world page as the writer last chose it on this computer. */
+export type WorldPage = {
+  /** Null when that was before a username was connected. */
+  readonly username: string | null
+  readonly description: string
+  readonly isPublic: boolean
   /** Until the service has answered, it may still show what was there before. */
   readonly isConfirmed: boolean
 }

@@ -23,13 +23,17 @@ export function useSetOnlineEnabled() {
   })
 }
 
-/** Sends description and visibility to the world page, if a username is connected. */
-export async function sendOnlineProfile(client: QueryClient, isMadePublic: boolean): Promise<void> {
+/** Before a username is connected, the choice is kept until then. */
+export async function setWorldPagePublic(client: QueryClient, isPublic: boolean): Promise<void> {
   const status = client.getQueryData<OnlineStatus>(onlineKeys.onlineStatus())
-  if (status && !status.connection) return
-  client.setQueryData(onlineKeys.onlineStatus(), status && { ...status, profileUnsent: true })
-  const error = await runOnlineAction(client, () => window.api.syncOnlineProfile({ isMadePublic }))
-  if (status && error && error !== 'cancelled') toast.error(translate('profile.errors.syncFailed'))
+  const isConnected = Boolean(status?.connection)
+  client.setQueryData(
+    onlineKeys.onlineStatus(),
+    status && { ...status, profileUnsent: isConnected },
+  )
+  const error = await runOnlineAction(client, () => window.api.setWorldPagePublic(isPublic))
+  if (isConnected && error && error !== 'cancelled')
+    toast.error(translate('profile.errors.syncFailed'))
 }
 
 /** Each action resolves with its error code, or with nothing. Every caller has its own `pending`. */
@@ -44,7 +48,7 @@ export function useOnlineAccount() {
     requestCode: (email: string) => run(() => window.api.requestOnlineCode(email)),
     verifyCode: async (code: string) => {
       const error = await run(() => window.api.verifyOnlineCode(code))
-      if (!error) void run(() => window.api.syncOnlineProfile())
+      if (!error) void run(() => window.api.sendUnsentWorldPage())
       return error
     },
     check: () => run(() => window.api.checkOnlineConnection()),

@@ -1,7 +1,7 @@
 import { keepPreviousData, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { toast } from '../../kit/popups/toast'
 import { translate } from '../../texts/translate'
-import { sendOnlineProfile } from '../online/online-account'
+import { setWorldPagePublic } from '../online/online-account'
 import type { WindowApi } from '../window-api'
 import { workspaceKeys } from './workspace-keys'
 
@@ -43,10 +43,9 @@ export function useUpdateWorkspaceProfile() {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (changes: ProfileChanges) => window.api.updateWorkspaceProfile(changes),
-    onSuccess: (profile, { description, isPublic }) => {
+    onSuccess: (profile, { isPublic }) => {
       client.setQueryData(workspaceKeys.workspaceProfile(), profile)
-      if (description !== undefined || isPublic !== undefined)
-        void sendOnlineProfile(client, isPublic === true)
+      if (typeof isPublic === 'boolean') void setWorldPagePublic(client, isPublic)
     },
     onError: () => toast.error(translate('profile.errors.updateFailed')),
   })
