@@ -207,7 +207,7 @@ test('paragraphs that were changed are still known where others were added, part
   const before = ['The lamp burnt.', 'Fog came.', 'Nobody rang. The harbour slept.', 'Night.']
   const after = ['A lamp burnt.', 'Rain!', 'Nobody rang.', 'The harbour slept!', 'Black night.']
   const editor = openEditor([title, ...before])
-  const [lamp, , harbour, night] = editor.state.doc.children
+  const [lamp, fog, harbour, night] = editor.state.doc.children
     .slice(1)
     .map(({ attrs }) => attrs.blockId)
   const kept = keepUnchanged(
@@ -216,7 +216,7 @@ test('paragraphs that were changed are still known where others were added, part
     'docx',
   )
   const ids = kept.map(({ attrs }) => attrs?.blockId ?? null)
-  expect(ids).toEqual([lamp, null, null, harbour, night])
+  expect(ids).toEqual([lamp, fog, harbour, null, night])
 })
 
 test('a Word file with spaced paragraphs loses the blank lines where the writer has none', async () => {

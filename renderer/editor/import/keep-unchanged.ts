@@ -1,5 +1,6 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { isTie, keepTied, type LabelOf } from '@shared/branch-merge/keep-tied'
+import { type KnownBlock, matchBlocks } from '@shared/branch-merge/match-blocks'
 import { type Match, matchSequences } from '@shared/branch-merge/match-sequences'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import { groupPairs } from '@shared/utils/group-pairs'
@@ -44,16 +45,19 @@ export function keepUnchanged(
   const { doc, schema } = editor.state
   const isHeld = (key: string) => /^\d*$/.test(key) || HELD[format].includes(key)
   // without a colour, highlighted words may have none or an empty one
-  const keyOf = (block: Node) =>
-    JSON.stringify(block, (key, value) => (isHeld(key) && value) || undefined)
+  const toKnown = (block: Node): KnownBlock => ({
+    id: null,
+    text: JSON.stringify(block, (key, value) => (isHeld(key) && value) || undefined),
+    readText: () => block.textBetween(0, block.content.size, ' '),
+  })
   const blocks = doc.children.slice(1)
   const returned = imported.map(block => schema.nodeFromJSON(block))
   const labelOf = readNames(editor, Fragment.fromArray(returned), formerNames)
-  const inFile = [blocks, returned].map(each => each.map(block => asInFile(block, labelOf, format)))
-  const [keys, returnedKeys] = inFile.map(each => each.map(keyOf)) as [string[], string[]]
-  const [signs, returnedSigns] = inFile.map(each => each.map(signOf)) as [string[], string[]]
-  const { matches = [] } = matchSequences(signs, returnedSigns) ?? {}
-  const stayed = matches.filter(([at, place]) => keys[at] === returnedKeys[place])
+  const [known = [], inFile = []] = [blocks, returned].map(each =>
+    each.map(block => toKnown(asInFile(block, labelOf, format))),
+  )
+  const [keys = [], returnedKeys = []] = [known, inFile].map(each => each.map(({ text }) => text))
+  const stayed = matchSequences(keys, returnedKeys)?.matches ?? []
   const moves = findMoves(keys, returnedKeys, stayed)
   const moved = new Set(moves.values())
   const kept: Node[] = []
@@ -61,13 +65,13 @@ export function keepUnchanged(
   for (const [nextBefore, nextAfter] of [...stayed, [blocks.length, imported.length] as const]) {
     const older = indexes(before, nextBefore).filter(at => !moved.has(at))
     const newer = indexes(after, nextAfter).filter(at => !moves.has(at))
-    const places = findPlaces(
-      older.map(at => signs[at]!),
-      newer.map(at => returnedSigns[at]!),
+    const places = matchBlocks(
+      older.map(at => known[at]!),
+      newer.map(at => inFile[at]!),
     )
     let model = blocks[older[0] ?? Math.max(0, before - 1)]
     const rewritten = newer.map((index, at) => {
-      const place = blocks[older[places[at]!]!]
+      const place = blocks[older[places.indexOf(at)]!]
       // one that was added looks like the one before it
       model = place ?? model
       const alike = inLookOf(model, returned[index]!)
@@ -123,32 +127,8 @@ function readNames(editor: Editor, returned: Fragment, formerNames: FormerNames)
   return ({ attrs }) => names.get(whoIs(attrs)) ?? getEntityMentionLabel(attrs)
 }
 
-/**
- * The longest word at its beginning: most paragraphs still have it when they were changed, joined or split, and stand in
- * their order.
- */
-const signOf = ({ textContent }: Node) =>
-  textContent
-    .slice(0, 80)
-    .match(/\p{L}+/gu)
-    ?.reduce((longest, word) => (word.length > longest.length ? word : longest)) ?? ''
-
 const indexes = (from: number, to: number) =>
   Array.from({ length: to - from }, (_, at) => from + at)
-
-/** Where each rewritten block stood: by its sign, or in order between two that are known; -1 for added ones. */
-function findPlaces(before: readonly string[], after: readonly string[]): readonly number[] {
-  const { matches = [] } = matchSequences(before, after) ?? {}
-  const places: number[] = []
-  let at = 0
-  for (const [nextAt, nextPlace] of [...matches, [before.length, after.length] as const]) {
-    const isAsLong = nextAt - at === nextPlace - places.length
-    while (places.length < nextPlace) places.push(isAsLong ? at++ : -1)
-    if (nextPlace < after.length) places.push(nextAt)
-    at = nextAt + 1
-  }
-  return places
-}
 
 /** Places in the file of blocks that stood elsewhere, and where that was. */
 function findMoves(

@@ -84,27 +84,13 @@ export function defaultMergeChoices(
 
 /**
  * Between two paragraphs that all hold, what one side removed is a place of its own, apart from what the other wrote above
- * or below it. Short ones without ids pair only with the very same text; where each version has as many, they are paired
- * in order.
+ * or below it.
  */
 function splitChanged(unit: Unit): Unit[] {
-  const { base, source, target } = unit
-  const changedBy = whoChanged(unit)
-  if (!changedBy) return [unit]
   const anchors = anchorsIn(unit)
-  const isAsLong = base.length === source.length && base.length === target.length
-  const isInPlace = ({ base, source, target }: Anchor) =>
-    [base, -1].includes(source) && [base, -1].includes(target)
-  if (isAsLong && anchors.every(isInPlace)) {
-    return base.map((block, at) => ({
-      base: [block],
-      source: [source[at]!],
-      target: [target[at]!],
-    }))
-  }
   // a paragraph that both sides lack may be one that both rewrote
   const isRewritten = anchors.some(({ source, target }) => source < 0 && target < 0)
-  return changedBy !== 'both' || isRewritten ? [unit] : cutAt(anchors, unit)
+  return whoChanged(unit) !== 'both' || isRewritten ? [unit] : cutAt(anchors, unit)
 }
 
 /**
@@ -116,7 +102,11 @@ function splitAdded(unit: Unit, above: Unit | undefined): Unit[] {
   if (base.length > 0 || whoChanged(unit) !== 'both') return [unit]
   if (isOnePassage(source, target)) {
     const inTarget = matchBlocks(withoutIds(source), withoutIds(target))
-    const anchors = inTarget.map((target, source) => ({ base: 0, source, target })).filter(isInBoth)
+    const anchors = inTarget
+      .map((target, source) => ({ base: 0, source, target }))
+      .filter(
+        each => isInBoth(each) && isOnePassage([source[each.source]!], [target[each.target]!]),
+      )
     if (anchors.length === 0) return [unit]
     // every second part is a block that both have
     return cutAt(anchors, unit).flatMap((part, at) => (at % 2 ? [part] : splitAdded(part, above)))
@@ -190,7 +180,9 @@ function isOnePlace(above: Unit, below: Unit): boolean {
   const [paragraph] = below[lacking === 'source' ? 'target' : 'source']
   if (!paragraph || below[lacking].length > 0 || !whoChanged(above)) return false
   const words = wordSetOf(blocksOf(above[lacking]))
-  return [paragraph, ...below.base.slice(0, 1)].some(each => isMostly(each.readWords(), words))
+  return [paragraph, ...below.base.slice(0, 1)].some(each =>
+    isMostly(wordSetOf([each.block]), words),
+  )
 }
 
 const join = (above: Unit, below: Unit): Unit => ({

@@ -1,5 +1,5 @@
 import { wordsBetween } from '@pages/editor/extensions/blocks/block-text'
-import { type KnownBlock, wordsIn } from '@shared/branch-merge/match-blocks'
+import type { KnownBlock } from '@shared/branch-merge/match-blocks'
 import type { Node } from '@tiptap/pm/model'
 
 /**
@@ -31,7 +31,7 @@ export function listBlocks(document: Node): BlockEntry[] {
       node,
       pos,
       text,
-      readWords: () => wordsIn(wordsBetween(node, 0, node.content.size)),
+      readText: () => wordsBetween(node, 0, node.content.size),
     })
     return false
   })

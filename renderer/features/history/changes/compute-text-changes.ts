@@ -37,16 +37,9 @@ class ChangeCollector {
 
   constructor(private readonly budget: DiffBudget) {}
 
-  /** Blocks that stand in the place of others are paired in order, unless their ids tell them apart. */
   replace(removed: readonly BlockEntry[], added: readonly BlockEntry[]) {
-    const paired = Math.min(removed.length, added.length)
-    for (const [at, newer] of added.slice(0, paired).entries()) {
-      const older = removed[at]!
-      if (older.id && newer.id && older.id !== newer.id) this.#swap(older, newer)
-      else this.compare(older, newer)
-    }
-    this.#removedBlocks = this.#removedBlocks.concat(removed.slice(paired))
-    for (const block of added.slice(paired)) this.#insert(block)
+    this.#removedBlocks = this.#removedBlocks.concat(removed)
+    for (const block of added) this.#insert(block)
   }
 
   compare(older: BlockEntry, newer: BlockEntry) {
