@@ -41,8 +41,16 @@ describe('a document that both computers save in the editor for the first time',
     ])
   })
 
-  it('still conflicts where both wrote', () => {
-    expect(mergeWithoutConflict(base, boat, savedOn('attic', 'Tide', 'Gulls', 'Dusk'))).toBeNull()
+  it.each([
+    ['both wrote', imported('Tide', 'Gulls', 'Night'), boat, ['Tide', 'Gulls', 'Dusk']],
+    [
+      'each took one line to another place',
+      imported('Tide.', 'Gulls.', 'Night.', 'Fog.'),
+      savedOn('boat', 'Tide.', 'Gulls.', 'Fog.', 'Night.'),
+      ['Night.', 'Tide.', 'Gulls.', 'Fog.'],
+    ],
+  ])('still conflicts where %s', (_, base, boat, attic) => {
+    expect(mergeWithoutConflict(base, boat, savedOn('attic', ...attic))).toBeNull()
   })
 })
 

@@ -13,9 +13,8 @@ import {
   type MergeHunk,
 } from '@shared/branch-merge/compare-branch-documents'
 import { documentBlockId } from '@shared/branch-merge/match-blocks'
-import { richContentToPlainText } from '@shared/content/plain-text'
 import { isLooseNode, type RichContentNode } from '@shared/content/rich-content'
-import { splitSentences } from '@shared/prose/words-and-sentences'
+import { splitParagraphs, splitSentences } from '@shared/prose/words-and-sentences'
 import { parseJson } from '@shared/utils/parse-json'
 
 const MAX_NESTED_BASES = 8
@@ -36,8 +35,7 @@ export function mergeWithoutConflict(
   if (differences.some(({ changedBy }) => changedBy === 'both') || hunks.some(goesOnTwice))
     return null
   const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
-  const changed = differences.flatMap(({ source, target }) => [...source, ...target])
-  return repeatsPassage(merged, base, [source, target], changed) ? null : merged
+  return repeatsPassage(merged, base, source, target) ? null : merged
 }
 
 /** Whether each side added a passage here: they may be two continuations of one scene. */
@@ -49,38 +47,26 @@ function goesOnTwice(hunk: MergeHunk, at: number, hunks: readonly MergeHunk[]): 
 }
 
 /**
- * Whether a passage would stand at two places, because each side took it to another one. Two blocks are
- * then left with one id, of which the merge renews one, or with the same sentence, cut and pasted.
+ * Whether a passage would stand at two places, because each side took it to another one. Two blocks are then left with one
+ * id, of which the merge renews one, or a sentence stands there more often than the two have written it.
  */
-function repeatsPassage(
-  merged: RichContentNode,
-  base: RichContentNode,
-  sides: readonly RichContentNode[],
-  changed: readonly RichContentNode[],
-): boolean {
-  const blocks = sides.map(
-    ({ content = [] }) => new Map(content.map(block => [documentBlockId(block), wordsOf(block)])),
-  )
-  const isKnown = (block: RichContentNode) => blocks.some(each => each.has(documentBlockId(block)))
-  if (!merged.content?.every(isKnown)) return true
-  const texts = [merged, base, ...sides].map(wordsOf)
-  const changedWords = wordsOf({ type: 'doc', content: changed })
-  return (base.content ?? []).some(block => {
-    const id = documentBlockId(block)
-    const hasMoved = (sentence: string) =>
-      changedWords.includes(sentence) && !blocks.every(each => each.get(id)?.includes(sentence))
-    const moved = id ? splitSentences(wordsOf(block)).filter(hasMoved) : []
-    return moved.some(sentence => {
-      const [times = 0, before = 0, one = 0, other = 0] = texts.map(
-        text => text.split(sentence).length,
-      )
-      // Each side may have written it once more, as happens with short ones.
-      return times > Math.max(one, other, one + other - before)
-    })
+function repeatsPassage(merged: RichContentNode, ...texts: readonly RichContentNode[]): boolean {
+  const [, source, target] = texts
+  const ids = new Set([source, target].flatMap(text => text?.content?.map(documentBlockId)))
+  if (!merged.content?.every(block => ids.has(documentBlockId(block)))) return true
+  const counts = texts.map(countSentences)
+  return [...countSentences(merged)].some(([sentence, times]) => {
+    const [before = 0, one = 0, other = 0] = counts.map(each => each.get(sentence) ?? 0)
+    return times > Math.max(one, other, one + other - before)
   })
 }
 
-const wordsOf = (node: RichContentNode) => richContentToPlainText(node, 'asWritten')
+function countSentences(text: RichContentNode): ReadonlyMap<string, number> {
+  const counts = new Map<string, number>()
+  for (const sentence of splitParagraphs(text).flatMap(splitSentences))
+    counts.set(sentence, (counts.get(sentence) ?? 0) + 1)
+  return counts
+}
 
 /**
  * The text that both sides last agreed on. After crossed merges two revisions are equally recent, and
