@@ -1,6 +1,7 @@
 import { Fragment, type Node } from '@tiptap/pm/model'
 import type { RichContentNode } from '../content/rich-content'
 import { richContentSchema } from '../content/schema/rich-content-schema'
+import { anchorMarksIn } from '../planning/anchor-marks'
 import { dropUntied, keepTied } from './keep-tied'
 import {
   type ComparedBlock,
@@ -58,7 +59,7 @@ export function compareBranchDocuments(
       else if (part.source.length + part.target.length > 0) places.push(part)
     }
   }
-  return toHunks(places.map(place => withMoved(place, whole)))
+  return toHunks(places, whole)
 }
 
 /** The title that the editor gives a text on each side is one. */
@@ -208,13 +209,27 @@ function withMoved(place: Unit, whole: Unit): Unit {
   return { ...place, [side]: moved }
 }
 
-function toHunks(places: readonly Unit[]): MergeHunk[] {
+/** Whether one side removed a paragraph on which the other has hung a note since: it would lose its place. */
+function losesNote({ base, source, target }: Unit, whole: Unit): boolean {
+  if (base.length === 0 || (source.length > 0 && target.length > 0)) return false
+  const known = new Set(
+    blocksOf(base)
+      .flatMap(anchorMarksIn)
+      .map(({ noteId }) => noteId),
+  )
+  const others = new Set((source.length > 0 ? whole.target : whole.source).map(({ id }) => id))
+  return [...source, ...target]
+    .filter(({ id }) => !id || !others.has(id))
+    .some(({ block }) => anchorMarksIn(block).some(({ noteId }) => !known.has(noteId)))
+}
+
+function toHunks(places: readonly Unit[], whole: Unit): MergeHunk[] {
   const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
   let differences = 0
-  for (const place of places) {
+  for (const place of places.map(place => withMoved(place, whole))) {
     // links, notes and speakers that only the source has are a change to take, too
-    const changedBy =
-      whoChanged(place) ?? (whoChanged(place, 'tied') === 'source' ? 'source' : null)
+    const changed = whoChanged(place) ?? (whoChanged(place, 'tied') === 'source' ? 'source' : null)
+    const changedBy = losesNote(place, whole) ? 'both' : changed
     const { source, target } = tieBoth(place)
     const previous = hunks.at(-1)
     if (changedBy) {

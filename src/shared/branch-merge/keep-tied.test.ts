@@ -53,3 +53,16 @@ it.each([
   const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
   expect(merged).toEqual(write('!', 'note'))
 })
+
+it.each([
+  ['a note', 'note', 'both'],
+  ['a link', 'name', 'source'],
+] as const)(
+  'a paragraph that one side removed, and on which the other put %s',
+  (_, tie, changedBy) => {
+    const [base, target] = [write('.'), write('.', tie)]
+    const removed = { ...base, content: base.content.slice(0, 1) }
+    const [, hunk] = compareBranchDocuments(base, removed, target)
+    expect(hunk).toMatchObject({ source: [], target: target.content.slice(1), changedBy })
+  },
+)

@@ -74,21 +74,21 @@ export function keepTied(
 }
 
 /** Takes mentions, notes and speakers off the words of one text from which another has taken them since. */
-export function dropUntied(base: Node, untied: Node, text: Node): Node {
-  const { older, find } = findWords(base, text)
+export function dropUntied(base: Node, untied: Node, tied: Node): Node {
+  const { older, find } = findWords(base, tied)
   const { find: findUntied } = findWords(base, untied)
-  const change = new Transform(text)
+  const change = new Transform(tied)
   for (const { mark, start, text } of passagesOf(older, isTieMark)) {
     const [found, other] = [find(start, text.length), findUntied(start, text.length)]
     const isOff = other?.text === text && !untied.rangeHasMark(other.from, other.to, mark)
     if (found && isOff) change.removeMark(found.from, found.to, mark)
   }
-  for (const { node, start, text: name } of older.filter(isMention)) {
-    const [found, other] = [find(start, name.length), findUntied(start, name.length)]
-    const isOff = other?.text === name && !isMentionAt(untied, other.from, node)
-    if (found && isOff && isMentionAt(text, found.from, node)) {
+  for (const { node, start, text } of older.filter(isMention)) {
+    const [found, other] = [find(start, text.length), findUntied(start, text.length)]
+    const isOff = other?.text === text && !isMentionAt(untied, other.from, node)
+    if (found && isOff && isMentionAt(tied, found.from, node)) {
       const at = change.mapping.map(found.from)
-      change.replaceWith(at, at + 1, node.type.schema.text(name, change.doc.nodeAt(at)!.marks))
+      change.replaceWith(at, at + 1, node.type.schema.text(text, change.doc.nodeAt(at)!.marks))
     }
   }
   return change.doc
