@@ -204,19 +204,19 @@ test('a paragraph that was moved keeps what is tied to it, as do changed ones th
 })
 
 test('paragraphs that were changed are still known where others were added, parted and deleted among them', () => {
-  const before = ['The lamp burnt.', 'Fog came.', 'Nobody rang. The harbour slept.', 'Night.']
-  const after = ['A lamp burnt.', 'Rain!', 'Nobody rang.', 'The harbour slept!', 'Black night.']
-  const editor = openEditor([title, ...before])
-  const [lamp, fog, harbour, night] = editor.state.doc.children
+  const before = ['The lamp burnt.', 'Fog came.', 'Nobody rang. The harbour slept.', 'Rook?']
+  const after = ['A lamp burnt.', 'Rain!', 'Nobody rang.', 'The harbour slept!', 'Who?']
+  const editor = openEditor([title, ...before, 'Rook rang twice.'])
+  const [lamp, fog, harbour, , rook] = editor.state.doc.children
     .slice(1)
     .map(({ attrs }) => attrs.blockId)
   const kept = keepUnchanged(
     editor,
-    after.map(line => paragraph(line)),
+    [...after, 'Rook rang once.'].map(line => paragraph(line)),
     'docx',
   )
   const ids = kept.map(({ attrs }) => attrs?.blockId ?? null)
-  expect(ids).toEqual([lamp, fog, harbour, null, night])
+  expect(ids).toEqual([lamp, fog, harbour, null, null, rook])
 })
 
 test('a Word file with spaced paragraphs loses the blank lines where the writer has none', async () => {

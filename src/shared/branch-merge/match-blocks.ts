@@ -82,7 +82,8 @@ function keysIn(blocks: readonly KnownBlock[], others: readonly KnownBlock[]): s
 const matchWords: Matcher = (older, newer) => {
   if ([...older, ...newer].every(({ id }) => id)) return []
   const [before = [], after = []] = [older, newer].map(blocks =>
-    blocks.map(({ readText }) => analysisWords(readText())),
+    // two that begin with one name are told apart by where they begin
+    blocks.map(({ readText }) => ['\n', ...analysisWords(readText())]),
   )
   const [places = [], others = []] = [before, after].map(blocks =>
     blocks.flatMap((words, at) => words.map(() => at)),
@@ -95,7 +96,7 @@ const matchWords: Matcher = (older, newer) => {
   for (const [pair, words] of groupPairs(shared)) {
     const [at, place] = [Math.floor(pair / newer.length), pair % newer.length]
     const [last, lastPlace] = found.at(-1) ?? [-1, -1]
-    const isMost = words.length * 2 > Math.min(before[at]!.length, after[place]!.length)
+    const isMost = words.length * 2 > Math.min(before[at]!.length, after[place]!.length) + 1
     if (isMost && at > last && place > lastPlace) found.push([at, place])
   }
   return found
