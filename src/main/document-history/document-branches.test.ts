@@ -128,6 +128,17 @@ describe('comparing and merging', () => {
     expect(textOf(branchId)).toEqual(text)
   })
 
+  it('knows in which segment a passage stands that was cut off since', async () => {
+    await save(primaryId(), page('a:Rain', 'b:Fog', 'c:Night'))
+    const { branchId } = history.createDocumentBranch(owner, 'For Ruth')
+    await save(primaryId(), page('a:Rain'))
+    const description = JSON.stringify(page('b:Fog!'))
+    insertSegment(projectId, { name: 'Ebb', description })
+    insertSegment(projectId, { name: 'Deleted', description, deleted_at: new Date() })
+    const { elsewhere } = history.getDocumentBranchComparison(owner, branchId, primaryId())
+    expect(elsewhere).toEqual({ b: 'Ebb' })
+  })
+
   it('decides nothing where both branches have merged each other', async () => {
     const primary = primaryId()
     const { branchId } = history.createDocumentBranch(owner, 'Darker')

@@ -5,6 +5,7 @@ import { and, asc, desc, eq, isNotNull, isNull } from 'drizzle-orm'
 import type { RevisionOrigin } from './append-revision'
 import { getLiveBranch, getPrimaryBranch, ownedBy } from './branches'
 import { findMergeBase } from './merge-base'
+import { findPassagesElsewhere } from './passages-elsewhere'
 import { readRevisionDocument } from './read-revision'
 
 /** A branch's revisions in the order they were saved, without their texts. */
@@ -114,13 +115,15 @@ export function getDocumentBranchComparison(
   return getDb().transaction(transaction => {
     const source = readSide(transaction, owner, sourceBranchId)
     const target = readSide(transaction, owner, targetBranchId)
-    const base = findMergeBase(transaction, source, target)
+    const { revisionId, ambiguous } = findMergeBase(transaction, source, target)
+    const base = revisionId === null ? null : readRevisionDocument(transaction, revisionId)
     return {
       source: source.shown,
       target: target.shown,
-      base: base.revisionId === null ? null : readRevisionDocument(transaction, base.revisionId),
-      baseAmbiguous: base.ambiguous,
-      sourceMerged: base.revisionId === source.headId,
+      base,
+      baseAmbiguous: ambiguous,
+      sourceMerged: revisionId === source.headId,
+      elsewhere: findPassagesElsewhere(transaction, owner, base, target.shown.content),
     }
   })
 }

@@ -661,9 +661,10 @@ export const commonTexts = {
     },
     syncConflict: {
       compare: 'Compare',
-      description: 'Both texts are kept. The one from {{device}} is in the branch “{{branch}}”.',
+      description:
+        'Both texts are kept. The one from {{device}} is in the branch “{{branch}}”. Compare them to put them together.',
       descriptionHere:
-        'Both texts are kept. The one from this computer is in the branch “{{branch}}”.',
+        'Both texts are kept. The one from this computer is in the branch “{{branch}}”. Compare them to put them together.',
       title: '“{{name}}” was also changed on {{device}}',
       titleHere: '“{{name}}” was also changed on another computer',
     },

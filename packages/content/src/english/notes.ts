@@ -251,10 +251,11 @@ export const notesTexts = {
       compareTitle: 'Compare with “{{name}}”',
       confirm: 'Put into “{{name}}”',
       description:
-        'Choose what to keep, place by place. Nothing is lost: the old text stays in history.',
+        'Choose what to keep, place by place. Where each has something new, both can stay. Nothing is lost: the old text stays in history.',
       differenceCount: '{{count}} differences',
       differences: 'Differences',
       differs: 'Different in both',
+      elsewhere: 'Also stands in “{{name}}”',
       identical: '“{{source}}” and “{{target}}” have the same text.',
       keepTarget: 'Keep the text of “{{name}}”',
       keepsAll: 'You take nothing from “{{name}}”.',

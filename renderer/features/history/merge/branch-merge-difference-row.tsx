@@ -10,6 +10,8 @@ import { memo, useMemo } from 'react'
 type Props = {
   readonly difference: MergeDifference
   readonly label: string
+  /** Another segment that has the passage by now. */
+  readonly elsewhere?: string
   readonly choice: MergeSide | undefined
   readonly active: boolean
   readonly sourceName: string
@@ -20,7 +22,7 @@ type Props = {
 }
 
 export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(props: Props) {
-  const { difference, choice, sourceName, targetName, onChoose } = props
+  const { difference, elsewhere, choice, sourceName, targetName, onChoose } = props
   const { t } = useTranslation()
   const excerpt = useResolvedExcerpt(
     useOpenProjectId(),
@@ -54,6 +56,13 @@ export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(p
         <span className="line-clamp-2 wrap-anywhere text-muted-foreground">
           {excerpt || t(hasPicture ? 'common.image' : 'documentBranches.merge.noText')}
         </span>
+        {elsewhere !== undefined && (
+          <span className="wrap-anywhere">
+            {t('documentBranches.merge.elsewhere', {
+              name: elsewhere.trim() || t('common.shared.untitled'),
+            })}
+          </span>
+        )}
       </button>
       {onChoose && (
         <SegmentedControl<MergeSide | ''>

@@ -10,6 +10,7 @@ import {
   type MergeDifference,
   type MergeSide,
 } from '@shared/branch-merge/compare-branch-documents'
+import { documentBlockId } from '@shared/branch-merge/match-blocks'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -74,6 +75,9 @@ export function BranchMergeReview({ owner, appearance, comparison, onMerge, onCl
               <BranchMergeDifferenceRow
                 difference={difference}
                 label={differenceLabel(t, comparison, difference)}
+                elsewhere={difference.source
+                  .map(block => comparison.elsewhere[documentBlockId(block) ?? ''])
+                  .find(name => name !== undefined)}
                 choice={choices.get(difference.id)}
                 active={difference.id === focus?.id}
                 sourceName={source.name}
