@@ -60,6 +60,6 @@ function takeFromSource({ view, storage }: Editor, event: DragEvent): void {
     if (!isTaken || from.isDestroyed || dragged.$from.doc !== from.state.doc) return
     const { tr } = from.state
     dragged.replace(tr)
-    removeMoved(from, view, tr)
+    removeMoved(from, view, tr, doc)
   })
 }

@@ -12,8 +12,9 @@ function moveWord(steps = 0) {
     return editor
   }) as [ReturnType<typeof openEditor>, ReturnType<typeof openEditor>]
   write(target, steps)
+  const { doc } = target.state
   target.commands.insertContentAt(1, 'No. ')
-  removeMoved(source.view, target.view, source.state.tr.delete(5, 9))
+  removeMoved(source.view, target.view, source.state.tr.delete(5, 9), doc)
   return { source, target, read: () => [source.getText(), target.getText()] }
 }
 
@@ -39,6 +40,30 @@ test('what was written since in its own text is undone without the passage that 
     source.commands.undo()
     expect(read()).toEqual(['No. No. No. Who?', 'Fog.'])
   }
+})
+
+test('a move is undone and redone in its own text, while what was written behind the passage stays', () => {
+  const { source, target, read } = moveWord()
+  target.view.dispatch(closeHistory(target.state.tr.insertText('Ay. ', 5)))
+  for (const _ of [1, 2]) {
+    source.commands.undo()
+    expect(read()).toEqual(['No. No. No. Who?', 'Ay. Fog.'])
+    source.commands.redo()
+    expect(read()).toEqual(['No. No. Who?', 'No. Ay. Fog.'])
+  }
+  source.commands.undo()
+  for (const _ of [1, 2]) target.commands.undo()
+  for (const _ of [1, 2]) target.commands.redo()
+  expect(read()).toEqual(['No. No. No. Who?', 'Ay. Fog.'])
+})
+
+test('a passage that was changed where it was dropped stays there when its own text takes it back', () => {
+  const { source, target, read } = moveWord()
+  target.view.dispatch(closeHistory(target.state.tr.insertText('w', 3)))
+  source.commands.undo()
+  expect(read()).toEqual(['No. No. No. Who?', 'Now. Fog.'])
+  source.commands.redo()
+  expect(read()).toEqual(['No. No. Who?', 'Now. Fog.'])
 })
 
 test('a move is undone in both texts after a long history has lost its oldest steps', () => {

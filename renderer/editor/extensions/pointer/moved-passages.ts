@@ -8,6 +8,7 @@ import {
   undoDepth,
   undoNoScroll,
 } from '@tiptap/pm/history'
+import type { Node } from '@tiptap/pm/model'
 import type { Transaction } from '@tiptap/pm/state'
 import { ReplaceStep } from '@tiptap/pm/transform'
 import type { EditorView } from '@tiptap/pm/view'
@@ -22,39 +23,41 @@ type Half = {
   depth: number
   /** False while it is undone. */
   isDone: boolean
-}
-
-/** A passage that was dragged out of one text and into another. */
-type MovedPassage = {
-  readonly removal: Half
-  readonly drop: Half
-  /** Restores the passage in its own text, or removes it again. Follows what is written there. */
+  /** Takes it back without the history, or makes it again. Follows what is written in the text. */
   change: ReplaceStep
   /** The words that `change` replaces. */
   replaced: string
-  /** Whether `change` has restored it. */
-  isRestored: boolean
+  /** Whether `change` has taken it back. */
+  isTakenBack: boolean
 }
+
+/** A passage that was dragged out of one text and into another. */
+type MovedPassage = { readonly removal: Half; readonly drop: Half }
 
 const moved = new Set<MovedPassage>()
 
-/** Removes a passage from the text that it was dragged out of. */
-export function removeMoved(source: EditorView, target: EditorView, removal: Transaction): void {
-  const back = changeText(source, closeHistory(removal))
-  if (back) moved.add({ removal: newest(source), drop: newest(target), isRestored: false, ...back })
+/** Removes a passage from the text that it was dragged out of. `before` is the other text without it. */
+export function removeMoved(
+  source: EditorView,
+  target: EditorView,
+  removal: Transaction,
+  before: Node,
+): void {
+  const { doc } = source.state
+  source.dispatch(closeHistory(removal))
+  const [removed, drop] = [newestStep(source, doc), newestStep(target, before)]
+  if (removed && drop) moved.add({ removal: removed, drop })
 }
 
-function newest(view: EditorView): Half {
+function newestStep(view: EditorView, before: Node): Half | null {
   const depth = undoDepth(view.state)
-  return { view, step: depth, depth, isDone: true }
+  const back = changeTo(view, before)
+  return back && { view, step: depth, depth, isDone: true, isTakenBack: false, ...back }
 }
 
-/** Returns what takes the change back. */
-function changeText(view: EditorView, transaction: Transaction) {
-  const { doc } = view.state
-  view.dispatch(transaction)
-  const change = differenceStep(view.state.doc, doc)
-  return change && { change, replaced: view.state.doc.textBetween(change.from, change.to) }
+function changeTo({ state: { doc } }: EditorView, other: Node) {
+  const change = differenceStep(doc, other)
+  return change && { change, replaced: doc.textBetween(change.from, change.to) }
 }
 
 /**
@@ -72,23 +75,25 @@ export function followMoves({
       moved.delete(move)
       return false
     }
-    if (removal.view === view) followPlace(move, [transaction, ...appendedTransactions])
     const half = [removal, drop].find(each => each.view === view)
+    if (half) followPlace(half, [transaction, ...appendedTransactions])
     return half && followHistory(half, transaction)
   })
-  for (const move of changed) {
-    const { removal, drop } = move
+  for (const { removal, drop } of changed) {
     if (drop.view === view) followHalf(drop, removal)
     else followHalf(removal, drop)
-    restoreOnce(move)
+    takeBackOnce(removal, drop)
+    takeBackOnce(drop, removal)
+    // its undo step has nothing left to take back
+    if (drop.isTakenBack) drop.step = 0
   }
 }
 
-function followPlace(move: MovedPassage, changes: readonly Transaction[]): void {
+function followPlace(half: Half, changes: readonly Transaction[]): void {
   for (const { mapping } of changes) {
-    const { from, to, slice } = move.change
+    const { from, to, slice } = half.change
     const start = mapping.map(from)
-    move.change = new ReplaceStep(start, Math.max(start, mapping.map(to, -1)), slice)
+    half.change = new ReplaceStep(start, Math.max(start, mapping.map(to, -1)), slice)
   }
 }
 
@@ -123,18 +128,18 @@ function followHalf({ isDone, view }: Half, other: Half): void {
   other.view.dispatch(moveCaretAfterSelection(other.view.state.tr))
 }
 
-/** Restores the passage in its own text while the drop is undone, but the removal can't be. */
-function restoreOnce(move: MovedPassage): void {
-  const { removal, drop, change, replaced, isRestored } = move
-  const isWanted = !drop.isDone && removal.isDone
-  if (isWanted === isRestored || removal.view.isDestroyed) return
-  const { doc, tr } = removal.view.state
+/** Takes one half back while the other one is undone, but the history can't undo this one. */
+function takeBackOnce(half: Half, other: Half): void {
+  const { view, change, replaced } = half
+  const isTakenBack = half.isDone && !other.isDone
+  if (isTakenBack === half.isTakenBack || view.isDestroyed) return
+  const { doc, tr } = view.state
   const { from, to, slice } = change
   const isUnchanged = doc.textBetween(from, to) === replaced
-  move.isRestored = isWanted
   // what the writer has changed since stays
-  if (!isWanted && !isUnchanged) return
+  if (!isUnchanged && slice.size === 0) return
   const start = isUnchanged ? from : to
   if (tr.maybeStep(new ReplaceStep(start, to, slice)).failed) tr.replace(start, to, slice)
-  Object.assign(move, changeText(removal.view, tr.setMeta('addToHistory', false)))
+  view.dispatch(tr.setMeta('addToHistory', false))
+  Object.assign(half, { isTakenBack }, changeTo(view, doc))
 }
