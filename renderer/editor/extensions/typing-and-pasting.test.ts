@@ -8,7 +8,7 @@ import { CellSelection } from '@tiptap/pm/tables'
 import { describe, expect, it, vi } from 'vitest'
 import { press, typeKeys } from '../host/keys'
 import { isPlainColor } from '../import/page/plain-color'
-import { linesOf, openEditor } from '../testing/open-editor'
+import { copyAll, linesOf, openEditor } from '../testing/open-editor'
 import { blockTypeNamed, turnInto } from '../toolbar/block-types'
 import { completeNodes } from './blocks/complete-nodes'
 
@@ -19,14 +19,6 @@ const cell = (words: string) => node('tableCell', paragraph(words))
 
 const details = (words: string) =>
   node('details', node('detailsSummary', 'Sun'), node('detailsContent', paragraph(words)))
-
-const wordItem = (marker: string, level: number, words: string) =>
-  `<p class=MsoListParagraph style='text-indent:-18.0pt;mso-list:l0 level${level}
-  lfo1'><![if !supportLists]><span style='font-family:Symbol'><span style='mso-list:
-  Ignore'>${marker}<span style='font:7.0pt "Times New Roman"'>&nbsp;&nbsp; </span></span></span><![endif]>${words}<o:p></o:p></p>`
-
-const webWordItem = (list: string, level: number, words: string) =>
-  `<div class="ListContainerWrapper"><${list}><li data-aria-level="${level}"><p>${words}</p></li></${list.slice(0, 2)}></div>`
 
 it('goes by Tab from cell to cell, and from the last one to a new row', () => {
   const row = (...words: string[]) => node('tableRow', ...words.map(cell))
@@ -134,12 +126,6 @@ it.each([
   typeKeys(editor, keys)
   expect(editor.state.doc.firstChild!.type.name).toBe(type)
 })
-
-function copyAll({ state, view }: ReturnType<typeof openEditor>): string {
-  const [start, end] = [1, state.doc.content.size].map(at => state.doc.resolve(at))
-  view.dispatch(state.tr.setSelection(TextSelection.between(start!, end!)))
-  return view.serializeForClipboard(view.state.selection.content()).text
-}
 
 describe('plain text', () => {
   const task = (checked: boolean) => withAttrs({ checked }, node('taskItem', paragraph('Wick')))
@@ -585,8 +571,6 @@ it('keeps the title above the text when all of it is put into a quote', () => {
   expect(linesOf(editor)).toEqual(['Storm', 'Rain'])
 })
 
-const BOX_PICTURE = '<img src="a" aria-roledescription="checkbox">'
-
 describe('pasting', () => {
   it.each([
     [1, 1, '<ul><li>Wind</li></ul><hr>', ['Storm', 'Wind', '', 'Hail. ', 'Rain']],
@@ -611,73 +595,6 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeSize).toBeLessThan(400)
   })
 
-  it.each(['<img src="a.png">', '<ul><li>two</li></ul>'])(
-    'goes on with a list in which an item begins with %s',
-    item => {
-      const editor = openEditor([''])
-      editor.view.pasteHTML(`<ol><li>one</li><li class="x">${item}</li><li>three</li></ol>`)
-      const [list] = editor.getJSON().content
-      expect([list?.type, list?.content?.length]).toEqual(['orderedList', 3])
-    },
-  )
-
-  it('leaves no empty line above the pictures of a web page', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML('<p>Fog</p><p><a href="b.html"><img src="a.png"></a></p><p>Sun</p>')
-    expect(editor.state.doc.toString()).toBe('doc(paragraph("Fog"), image, paragraph("Sun"))')
-  })
-
-  it('puts a picture below the heading that it was copied with', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML('<p>Fog</p><h2><img src="a.png">The Bay</h2>')
-    expect(editor.state.doc.toString()).toBe(
-      'doc(paragraph("Fog"), heading("The Bay"), image, paragraph)',
-    )
-  })
-
-  it('puts a picture before the sentence that it floats beside', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML('<p>“<img src="a.png" align="left">The lamp!” cried Ann.</p>')
-    const [picture, line] = editor.getJSON().content
-    expect([picture?.type, picture?.attrs?.alignment]).toEqual(['image', 'left'])
-    expect(line?.content).toEqual([{ type: 'text', text: '“The lamp!” cried Ann.' }])
-  })
-
-  it.each([
-    ['Fog <img class="emoji" alt="👍🏽" src="a.png"> Sun', 'Fog 👍🏽 Sun'],
-    ['<ruby>彼女<rt>かのじょ</rt></ruby>は', '彼女(かのじょ)は'],
-    ['<ruby>取<rt>と</rt>り<rt></rt>組<rt>く</rt></ruby>む', '取(と)り組(く)む'],
-    ['<ruby>彼女<rp>(</rp><rt>かのじょ</rt><rp>)</rp></ruby>は', '彼女(かのじょ)は'],
-    [
-      '<p style="text-transform: uppercase">No <i style="text-transform:none">fog</i> here</p>',
-      'NO fog HERE',
-    ],
-    ['<nav>Fog</nav><main>Sun</main><center>Hail</center>', 'Fog\n\nSun\n\nHail'],
-    [
-      '<ul><li><input type="checkbox" checked> Fog</li><li><input type="checkbox"> Sun</li></ul>',
-      '☒ Fog\n☐ Sun',
-    ],
-    [
-      `<ul><li aria-checked="true">${BOX_PICTURE}Fog</li><li>${BOX_PICTURE}Sun</li></ul>`,
-      '☒ Fog\n☐ Sun',
-    ],
-    ['<table><tr><th>Fog</th></tr><tr><td>Sun</td><td>Hail</td></tr></table>', 'Fog\t\nSun\tHail'],
-    ['<tr><td>Fog</td><td>Sun</td></tr>', 'Fog\tSun'],
-    [
-      '<div>Fog</div><div>Sun</div><div><br></div><div>Hail</div><div>Ice</div>',
-      'Fog\n\nSun\n\n\n\nHail\n\nIce',
-    ],
-    ['<div>Fog</div><div><br></div><div>Sun</div>', 'Fog\n\n\n\nSun'],
-    [
-      '<div>Fog</div><div><br></div><div>Sun</div><div><br></div><div><br></div><div>Hail</div>',
-      'Fog\n\nSun\n\n\n\nHail',
-    ],
-  ])('reads what other programs show by %s', (html, copied) => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(html)
-    expect(copyAll(editor).trim()).toBe(copied.trim())
-  })
-
   it.each([
     ['one cell beside the words', 'Rain', '<td>Sun</td>', ['RaSunin', 'Hail', 'Fog', '']],
     [
@@ -699,43 +616,23 @@ describe('pasting', () => {
     expect(found).toEqual(lines)
   })
 
+  it('parts a paragraph at its empty lines', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<h2>one</h2><div>two<br><br>three</div>')
+    expect(linesOf(editor)).toEqual(['one', 'two', '', 'three'])
+  })
+
+  it('keeps the black letters of its own texts', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<p data-pm-slice="1 1 []"><span style="color:black">a</span></p>')
+    expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe('black')
+  })
+
   it('gives a code block one class for its language', () => {
     const editor = openEditor([
       { ...node('codeBlock', text('x')), attrs: { language: 'x fixed inset-0' } },
     ])
     expect(editor.getHTML()).toContain('<code class="language-x">')
-  })
-
-  it('gives emphasised words and links the font of the sentence that was copied with them', () => {
-    const editor = openEditor([''])
-    const font = 'font-family: Lora; font-size: 18px'
-    editor.view.pasteHTML(
-      `<span style="${font}">The </span><a href="https://a.example" style="color: red; ${font}">inn</a><em style="color: blue; ${font}"> was <b>old</b></em><sup style="font-family: Lora; font-size: 12px">1</sup>`,
-    )
-    const [line] = editor.getJSON().content
-    const styles = line!.content!.map(({ marks }) =>
-      marks!.find(({ type }) => type === 'textStyle'),
-    )
-    const lora = { fontFamily: 'Lora', fontSize: '18px', color: null }
-    const blue = { ...lora, color: 'blue' }
-    const raised = { ...lora, fontSize: null }
-    expect(styles.map(style => style?.attrs)).toEqual([lora, lora, blue, blue, raised])
-    editor.view.pasteHTML(
-      '<p style="font-family: Lora"><b style="font-family: inherit">Ebb</b></p>',
-    )
-    expect(editor.getHTML()).not.toContain('inherit')
-  })
-
-  it.each([
-    ['<span style="color:black">a</span>', undefined],
-    ['<span style="color:rgb(255, 255, 255)">a</span>', undefined],
-    ['<span style="color:rgb(32, 33, 34)">a</span>', undefined],
-    ['<span style="color:rgb(90, 0, 0)">a</span>', 'rgb(90, 0, 0)'],
-    ['<p data-pm-slice="1 1 []"><span style="color:black">a</span></p>', 'black'],
-  ])('%s has the colour %s', (html, color) => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(html)
-    expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
   })
 
   it.each([
@@ -744,54 +641,6 @@ describe('pasting', () => {
     ['oklch(0.6 0.2 25)', false],
   ])('knows the black and white of web pages in newer notations, too: %s', (color, isPlain) => {
     expect(isPlainColor(color)).toBe(isPlain)
-  })
-
-  it.each([
-    [
-      '<b style="font-weight:normal;" id="docs-internal-guid-1"><p><span style="background-color:transparent">Rain</span><span style="background-color:#00ff00">!</span></p></b>',
-      ['!'],
-    ],
-    ['<span style="background-color:#00ff00" id="docs-internal-guid-1">Rain</span>', ['Rain']],
-    [
-      '<b id="docs-internal-guid-1"><table><tr><td style="background-color:#00ff00"><p><span>Rain</span></p></td></tr></table></b>',
-      [],
-    ],
-  ])('keeps only what is highlighted in a word processor on the web: %s', (html, highlighted) => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(html)
-    const marked = editor.view.dom.querySelectorAll('mark[data-color="#00ff00"]')
-    expect([...marked].map(({ textContent }) => textContent)).toEqual(highlighted)
-  })
-
-  it('keeps what is highlighted in Word, and leaves out comments and links to footnotes', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(`<p class=MsoNormal><span style='background:yellow;mso-highlight:yellow'>Rain</span>
-      <span style='background:white;mso-highlight:white'>fell</span><span
-      style='background:lime;mso-highlight:lime'>!</span><a href="#_ftn1">[1]</a><span class=MsoCommentReference><a href="#_msocom_1">[E1]</a></span>.</p>
-      <div style='mso-element:comment-list'><div style='mso-element:comment'><p>Too wet!</p></div></div>`)
-    expect(linesOf(editor)).toEqual(['Rain fell![1].'])
-    expect(editor.getHTML()).not.toContain('href')
-    expect(editor.getHTML()).toContain('<mark>Rain</mark> fell<mark data-color="lime"')
-  })
-
-  it('accepts the tracked changes of Word, as the import does', () => {
-    const editor = openEditor([''])
-    const change = (tag: string, kind: string, words: string) =>
-      `<span class=${kind}><${tag} cite="mailto:Ann" datetime="2019-01-01T10:00">${words}</${tag}></span>`
-    editor.view.pasteHTML(`<style>span.msoIns { text-decoration: underline; color: teal }</style>
-      <p class=MsoNormal>Rain ${change('del', 'msoDel', 'drizzled')}${change('ins', 'msoIns', 'fell')}.</p>
-      <p class=MsoNormal>${change('del', 'msoDel', 'It was wet.<o:p></o:p>')}</p><p class=MsoNormal>Fog rose.</p>`)
-    expect(linesOf(editor)).toEqual(['Rain fell.', 'Fog rose.'])
-    expect(editor.getHTML()).not.toMatch(/<u>|teal/)
-  })
-
-  it.each([
-    ['rgb(234, 236, 240)', null],
-    ['rgb(250, 220, 100)', 'rgb(250, 220, 100)'],
-  ])('a cell on %s has the background %s', (color, background) => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(`<table><tr><td style="background-color: ${color}">a</td></tr></table>`)
-    expect(editor.state.doc.nodeAt(2)?.attrs.cellBackground).toBe(background)
   })
 
   it.each([
@@ -807,80 +656,6 @@ describe('pasting', () => {
       expect(editor.state.doc.child(1).attrs.textAlign).toBe('center')
     },
   )
-
-  it.each([
-    ['align="center"', 'center'],
-    ['align="center" style="text-align: right"', 'right'],
-    ['align="char"', null],
-    ['style="text-align: left"', null],
-    ['align="justify"', null],
-    ['dir="rtl" style="text-align: right"', null, 'שלום'],
-    ['dir="rtl" style="text-align: left"', 'left', 'שלום'],
-    ['dir="rtl" style="text-align: center"', 'center', 'שלום'],
-  ])('a paragraph with %s is aligned: %s', (attributes, textAlign, words = '* * *') => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(`<p>one</p><p ${attributes}>${words}</p>`)
-    expect(editor.state.doc.lastChild?.attrs.textAlign).toBe(textAlign)
-  })
-
-  it('aligns a line by its own style before that of its class', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(`<style>p { text-align: right } p.verse { text-align: justify }</style>
-      <p>one</p><p class="verse">two</p><p class="verse" style="text-align: center">three</p><p class="verse" align="center">four</p>`)
-    expect(editor.state.doc.children.map(({ attrs }) => attrs.textAlign)).toEqual([
-      'right',
-      null,
-      'center',
-      'center',
-    ])
-  })
-
-  it('makes a blank line of line breaks between paragraphs', () => {
-    const editor = openEditor([''])
-    const lines = '<p>one</p><p>two</p><p>three</p>'
-    editor.view.pasteHTML(`<p>one<br>two<br></p><br>${lines}<br><br>${lines}`)
-    const blocks = editor.state.doc.content.content.map(({ childCount }) => childCount)
-    expect(blocks).toEqual([3, 0, 1, 1, 1, 0, 1, 1, 1])
-  })
-
-  it.each([
-    ['<p><span style="display: block">one</span><b style="display: block">two</b></p>', 'one\ntwo'],
-    [
-      '<x-line style="display: block">one</x-line> <x-line style="display: block">two</x-line>',
-      'one\ntwo',
-    ],
-    ['<div style="display: flex"><span>one</span><span>two</span></div>', 'one\ntwo'],
-    ['<div>one</div><span style="display: block">two</span><div>three</div>', 'one|two|three'],
-    ['<i>one</i><span style="display: block"></span>two', 'one\ntwo'],
-    ['<sup>one</sup> <i><b style="display: block">two</b></i> <u>three</u>', 'one\ntwo\nthree'],
-    ['<b>one</b><span></span><span style="display: block">two</span>', 'one\ntwo'],
-    ['<h2>one</h2>two <i>three</i> <b>four</b>', 'one|two three four'],
-    [
-      'one<br>\n<br><i>two<br>three<br><br><br>four</i><br><br><!--EndFragment-->',
-      'one|two\nthree||four',
-    ],
-    ['<h2>one</h2><div>two<br><br>three</div>', 'one|two||three'],
-    ['<span style="white-space: pre-wrap">one\n\ntwo\nthree</span>', 'one||two\nthree'],
-  ])('keeps the words apart that a page shows as lines: %s', (html, lines) => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(html)
-    expect(editor.getText({ blockSeparator: '|' })).toBe(lines)
-  })
-
-  it('leaves words emphasised behind an empty line within them', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML('<span style="font-style: italic">one<br><br>two</span>')
-    expect(editor.getHTML().match(/<em>\w+/g)).toEqual(['<em>one', '<em>two'])
-  })
-
-  it('joins a drop cap of Word to its word', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(`<div style='mso-element:dropcap-dropped;mso-element-linespan:2'>
-      <table><tr><td><p style='mso-element:dropcap-dropped'><span>O<o:p></o:p></span></p></td></tr></table></div>
-      <p class=MsoNormal>nce upon a time</p><p class=MsoNormal>it rained.</p>`)
-    expect(linesOf(editor)).toEqual(['Once upon a time', 'it rained.'])
-    expect(editor.state.doc.firstChild!.attrs.dropCapLines).toBe(2)
-  })
 
   it('puts a line of verse back with its break', () => {
     const editor = openEditor([paragraph('one', node('hardBreak'), 'two')])
@@ -902,141 +677,6 @@ describe('pasting', () => {
     other.view.pasteHTML(dom.innerHTML)
     expect(other.state.doc.content.content.map(({ textContent }) => textContent)).toEqual(lines)
     expect(other.state.doc.nodeSize).toBe(state.doc.nodeSize)
-  })
-
-  it('drops the blanks that other programs put into empty lines and behind the last word', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML('<p>one&nbsp;two<span>&nbsp;</span></p><p>&nbsp;</p><p>three</p>')
-    expect(linesOf(editor)).toEqual(['one\u00a0two', '', 'three'])
-  })
-
-  it.each([
-    ['a tab of Word', `<span style='mso-tab-count:1'>${'&nbsp;'.repeat(11)} </span>one`, 'one'],
-    ['a tab of Google Docs', '<span style="white-space:pre">\t</span><i>one</i>', 'one'],
-    ['blanks', '&nbsp;&nbsp; one&nbsp; two', 'one\u00a0 two'],
-    ['the indents of verse', '&nbsp; one<br>&nbsp; two', '\u00a0 one\u00a0 two'],
-    ['the space behind the words before', '&nbsp;one', '\u00a0one'],
-  ])(
-    'drops an indent that was typed before a paragraph, not before verse: %s',
-    (_, html, words) => {
-      const editor = openEditor([''])
-      editor.view.pasteHTML(`<p>${html}</p><p>three</p>`)
-      expect(linesOf(editor)).toEqual([words, 'three'])
-    },
-  )
-
-  it.each([
-    ['Word', '<p><o:p>&nbsp;</o:p></p>'],
-    ['an online word processor', '<br />'],
-  ])('leaves out the empty lines of %s between all paragraphs, but no scene break', (_, gap) => {
-    const editor = openEditor([''])
-    const lines = ['one', 'two', 'three', '', 'four', 'five', 'six']
-    editor.view.pasteHTML(lines.map(words => words && `<p>${words}</p>`).join(gap))
-    expect(linesOf(editor)).toEqual(lines)
-  })
-
-  it('parts scenes that only the space above a paragraph parts, as styles for print have it', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(`<style>p.First { margin: 24.0pt 0cm 0cm }</style>
-      <p>one</p><p>two</p><p>three</p><p class="First">four</p><p>five</p>`)
-    expect(linesOf(editor)).toEqual(['one', 'two', 'three', '', 'four', 'five'])
-  })
-
-  it('keeps stanzas apart, and pictures, where it leaves out the empty lines between paragraphs', () => {
-    const editor = openEditor([''])
-    const lines = 'one||two||three||rose|nose||sea|tea||four||<img src="a.png">||five'.split('|')
-    editor.view.pasteHTML(lines.map(line => (line[0] === '<' ? line : `<p>${line}</p>`)).join(''))
-    expect(linesOf(editor).join('|')).toBe('one|two|three|rose|nose||sea|tea|four||five')
-    expect(editor.state.doc.child(9).type.name).toBe('image')
-  })
-
-  it.each([
-    [
-      'Word',
-      [
-        wordItem('·', 1, 'one'),
-        wordItem('–', 2, 'two'),
-        wordItem('·', 1, 'three'),
-        '<p>between</p>',
-        wordItem('3)', 1, 'four'),
-        wordItem('i.', 2, 'five'),
-      ],
-    ],
-    [
-      'Word for the web',
-      [
-        webWordItem('ul', 1, 'one'),
-        webWordItem('ul', 2, 'two'),
-        webWordItem('ul', 1, 'three'),
-        '<p>between</p>',
-        webWordItem('ol start="3"', 1, 'four'),
-        webWordItem('ol type="i"', 2, 'five'),
-      ],
-    ],
-    [
-      'Google Docs',
-      [
-        '<ul><li><p>one</p></li><ul><li><p>two</p></li></ul><li><p>three</p></li></ul><p>between</p>',
-        '<ol start="3"><li><p>four</p></li><ol type="i"><li><p>five</p></li></ol></ol>',
-      ],
-    ],
-    [
-      'LibreOffice',
-      [
-        '<ul><li><p>one</p></ul><ul><ul><li><p>two</p></ul></ul><ul><li><p>three</p></ul><p>between</p>',
-        '<ol start="3"><li><p>four</p></ol><ol><ol type="i"><li value="1"><p>five</p></ol></ol>',
-      ],
-    ],
-  ])('makes lists of those that %s copies', (_, blocks) => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(`<html><body>${blocks.join('\n')}</body></html>`)
-    expect(editor.getHTML().replace(/ data-block-id="[^"]*"/g, '')).toBe(
-      '<ul><li><p>one</p><ul><li><p>two</p></li></ul></li><li><p>three</p></li></ul>' +
-        '<p>between</p><ol start="3"><li><p>four</p>' +
-        '<ol style="list-style-type: lower-roman;" type="i"><li><p>five</p></li></ol></li></ol>',
-    )
-  })
-
-  it.each([
-    ['dashes of speeches in a story', true, ['- Il est tard.', '- Pas pour la mer.']],
-    ['list elsewhere', false, ['Il est tard.Pas pour la mer.']],
-  ])('keeps the French %s, of which Word makes the same', (_, isStory, lines) => {
-    const editor = openEditor([''], { isStory })
-    const items = ['Il est tard.', 'Pas pour la mer.'].map(words => wordItem('-', 1, words))
-    editor.view.pasteHTML(`<p>Le vent se leva.</p>${items.join('\n')}`)
-    expect(linesOf(editor)).toEqual(['Le vent se leva.', ...lines])
-  })
-
-  it('pastes the scene breaks and ornaments of our own Word files from LibreOffice', () => {
-    const editor = openEditor([''])
-    const drawn = (name: string) => `<p>\n<img src="file:///tmp/a.png" name="${name}"/>\n</p>`
-    const lines = ['<p>one</p>', drawn('Larkspine ornament fig-2 1'), `<p>\n${'─'.repeat(50)}</p>`]
-    editor.view.pasteHTML([...lines, drawn('Larkspine divider 2'), '<p>two</p>'].join('\n'))
-    expect(editor.state.doc.children.map(({ type }) => type.name)).toEqual([
-      'paragraph',
-      'decoration',
-      'horizontalRule',
-      'horizontalRule',
-      'paragraph',
-    ])
-  })
-
-  it('keeps every item of lists that skip a level, change their kind or begin further in', () => {
-    const editor = openEditor([''])
-    const deep = '<ol><ol><ol><li><p>deep</p></ol></ol></ol>'
-    editor.view.pasteHTML(
-      `<ul><ul><li><p>in</p></ul></ul>words${deep}<ul><li><p>one</p></ul>${deep}<ul><ul><li><p>two</p></ul></ul>`,
-    )
-    expect(editor.getHTML().replace(/ data-block-id="[^"]*"/g, '')).toBe(
-      '<ul><li><p>in</p></li></ul><p>words</p><ol><li><p>deep</p></li></ol><ul><li><p>one</p>' +
-        '<ol><li><p>deep</p></li></ol><ul><li><p>two</p></li></ul></li></ul>',
-    )
-  })
-
-  it('keeps words that stand beside such a list', () => {
-    const editor = openEditor([''])
-    editor.view.pasteHTML(webWordItem('ul', 1, 'one').replace('</div>', 'two</div>'))
-    expect(linesOf(editor)).toEqual(['one', 'two'])
   })
 
   it('makes a heading of a title that comes into a text without one', () => {

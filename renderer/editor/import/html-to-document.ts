@@ -4,14 +4,12 @@ import { DOMParser as ContentParser } from '@tiptap/pm/model'
 import { cleanBlocks } from './clean-blocks'
 import { readForeignPage } from './page/read-foreign-page'
 
-/** Parses HTML as a document, without loading or running anything of it. */
 export function htmlToDocument(
   html: string,
   { isStory = true, isSpacingKept = false } = {},
 ): RichContentNode {
-  const page = new DOMParser().parseFromString(html, 'text/html')
-  readForeignPage(page, isStory)
-  const document = ContentParser.fromSchema(richContentSchema).parse(page.body)
+  const { body } = readForeignPage(html, isStory)
+  const document = ContentParser.fromSchema(richContentSchema).parse(body)
   const blocks = cleanBlocks(document.content, { isWhole: true, isSpacingKept })
   return withBlockIds(document.type.createAndFill(null, blocks)!.toJSON())
 }

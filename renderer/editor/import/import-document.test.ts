@@ -256,67 +256,6 @@ describe('an imported file', () => {
     await expect(importDocumentFile(new File([bytes], name), true)).rejects.toThrow(reason)
   })
 
-  it('lets the lines of verse begin below each other, whatever the indent of prose', () => {
-    const { content = [] } = htmlToDocument('<p>Yo-ho-ho,<br>and a bottle.</p><p>He sang.</p>')
-    expect(content.map(({ attrs }) => attrs?.firstLineIndent)).toEqual(['flush', null])
-  })
-
-  it.each([
-    ['', ['orderedList']],
-    ['<li>b</li>', ['orderedList', 'bulletList']],
-  ])('has no empty item above a list that Word has at a greater depth: %j', (next, blocks) => {
-    const list = htmlToDocument(`<ul><li><ol start="7"><li>a</li></ol></li>${next}</ul>`)
-    expect(blocksOf(list)).toEqual(blocks)
-    expect(list.content![0]!.attrs?.start).toBe(7)
-  })
-
-  it.each([
-    ['<h1><strong>The <em>Bay</em></strong></h1>', 'no'],
-    ['<h1><strong>The </strong><a href="https://a.test"><strong>Bay</strong></a></h1>', 'no'],
-    ['<h1>The <strong>Bay</strong></h1>', 'a'],
-  ])('%s has %s bold word', (html, count) => {
-    expect(JSON.stringify(htmlToDocument(html)).includes('"bold"')).toBe(count === 'a')
-  })
-
-  it.each([
-    ['He <b>saw <i>it</i> <img src="a"> and</b> left.', ['He saw it', 'a', 'and left.']],
-    ['<img src="a"> She left.', ['a', 'She left.']],
-    ['“<img src="a" align="left">The <img src="b" data-floating>lamp!”', ['a', 'b', '“The lamp!”']],
-    ['<img src="a"> <img src="b">', ['a', 'b']],
-    ['At six<br><img src="a"><br>the bay<br>is <img src="b">', ['At six', 'a', 'the bay\nis', 'b']],
-  ])('lets pictures part a paragraph, without blanks or empty lines: %s', (html, blocks) => {
-    const { content = [] } = htmlToDocument(`<p data-drop-cap-lines="2">${html}</p>`)
-    expect(
-      content.map(block => block.attrs?.src ?? richContentToPlainText(block, 'asWritten')),
-    ).toEqual(blocks)
-    expect(content.filter(({ attrs }) => attrs?.dropCapLines).length).toBeLessThan(2)
-  })
-
-  it.each([
-    ['<img src="a" data-floating>The Bay', ['The Bay', 'a']],
-    ['<img src="a"><br>The <img src="b">Bay', ['The Bay', 'a', 'b']],
-    ['<img src="a">', ['a']],
-  ])('leaves a title whole that has a picture: %s', (html, blocks) => {
-    const { content = [] } = htmlToDocument(`<h1>${html}</h1>`)
-    expect(
-      content.map(({ type, attrs, content }) =>
-        type === 'heading' ? content![0]!.text : attrs?.src,
-      ),
-    ).toEqual(blocks)
-  })
-
-  it.each([
-    ['a picture', '<p><img src="a">two</p>'],
-    ['a list', '<ul><li>two</li></ul>'],
-    ['a table', '<table><tr><td>two</td></tr></table>'],
-  ])('goes on with a list in which an item begins with %s', (_what, item) => {
-    const list = htmlToDocument(`<ol><li>one</li><li> ${item}</li><li>three</li></ol>`)
-    expect(blocksOf(list)).toEqual(['orderedList'])
-    expect(
-      list.content![0]!.content!.map(node => richContentToPlainText(node, 'asWritten').trim()),
-    ).toEqual(['one', 'two', 'three'])
-  })
-
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {
     expect((await importMarkdown('', '.md')).name).toBe('Imported document')
     expect((await importMarkdown('It rained.', 'Ebb.TXT')).name).toBe('Ebb')

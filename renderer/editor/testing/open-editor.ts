@@ -1,5 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { Editor, type JSONContent } from '@tiptap/core'
+import { TextSelection } from '@tiptap/pm/state'
 import { onTestFinished } from 'vitest'
 import {
   buildFullEditorExtensions,
@@ -41,3 +42,10 @@ const toBlock = (block: RichContentNode | string) =>
 /** The words of each block, to compare a whole text at a glance. */
 export const linesOf = ({ state: { doc } }: Editor): string[] =>
   doc.content.content.map(({ textContent }) => textContent)
+
+/** The plain text that all of a document is copied as. */
+export function copyAll({ state, view }: Editor): string {
+  const [start, end] = [1, state.doc.content.size].map(at => state.doc.resolve(at))
+  view.dispatch(state.tr.setSelection(TextSelection.between(start!, end!)))
+  return view.serializeForClipboard(view.state.selection.content()).text
+}

@@ -25,9 +25,6 @@ type Options = {
   readonly isStory: boolean
 }
 
-/** `DOMParser` drops the tags of cells that come without their table. */
-const IS_PART_OF_TABLE = /^\s*(?:<meta[^<>]*>\s*)*<(?:t[rdh]|tbody|thead|tfoot|col|caption)[\s>]/i
-
 /** The first handler that returns true has handled the paste. If none does, the paste replaces the selection. */
 const pastes = (editor: Editor, { storePicture }: Options): readonly Paste[] => [
   pasteBack, // where it was cut from, it becomes what it was
@@ -79,7 +76,9 @@ export const PasteAndDrop = Extension.create<Options>({
           clipboardTextParser: readPlainText,
           transformPastedHTML(html) {
             isForeign = !html.includes('data-pm-slice')
-            const read = isForeign ? readForeignHtml(html, options.isStory) : keepLastBreaks(html)
+            const read = isForeign
+              ? readForeignPage(html, options.isStory).documentElement.innerHTML
+              : keepLastBreaks(html)
             return withoutForeignReferences(read, options.getProjectUuid())
           },
           transformPasted(slice, { state }) {
@@ -97,13 +96,6 @@ export const PasteAndDrop = Extension.create<Options>({
     ]
   },
 })
-
-function readForeignHtml(html: string, isStory: boolean): string {
-  const whole = IS_PART_OF_TABLE.test(html) ? `<table>${html}</table>` : html
-  const page = new DOMParser().parseFromString(whole, 'text/html')
-  readForeignPage(page, isStory)
-  return page.documentElement.innerHTML
-}
 
 /**
  * ProseMirror takes a break with nothing behind it for one that keeps a paragraph open, as on web pages. Here it ends a

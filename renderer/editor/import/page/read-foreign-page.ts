@@ -19,7 +19,16 @@ const STEPS: readonly ((page: Document, isStory: boolean) => void)[] = [
   openSceneGaps, // scenes that only the space of a style parts
 ]
 
-/** The text of other programs goes through all of these steps, whether it comes in a file or by the clipboard. */
-export function readForeignPage(page: Document, isStory: boolean): void {
+/** `DOMParser` drops the tags of cells that come without their table. */
+const IS_PART_OF_TABLE = /^\s*(?:<meta[^<>]*>\s*)*<(?:t[rdh]|tbody|thead|tfoot|col|caption)[\s>]/i
+
+/**
+ * The text of other programs goes through all of these steps, whether it comes in a file or by the clipboard. Nothing of
+ * it is loaded or run.
+ */
+export function readForeignPage(html: string, isStory: boolean): Document {
+  const whole = IS_PART_OF_TABLE.test(html) ? `<table>${html}</table>` : html
+  const page = new DOMParser().parseFromString(whole, 'text/html')
   for (const step of STEPS) step(page, isStory)
+  return page
 }
