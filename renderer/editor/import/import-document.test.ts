@@ -18,8 +18,10 @@ import {
 } from './import-document'
 import { KEPT_SPACES } from './kept-spaces'
 
-const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
+const importMarkdown = (text: string, name = 'my_old_draft.MD') =>
   importDocumentFile(new File([text], name), true)
+
+const prose = 'It rained and it rained. '.repeat(5).trim()
 
 const blocksOf = ({ content = [] }: RichContentNode) => content.map(({ type }) => type)
 
@@ -97,34 +99,43 @@ it('puts a file before those whose names go on from its own', () => {
 
 describe('an imported file', () => {
   it.each([
-    ['# The *Harbour*\n\nIt rained.', 'The Harbour', 1, ['paragraph'], 2],
-    ['It rained.\n\nIt stopped.', 'my old draft', undefined, ['paragraph', 'paragraph'], 4],
-    [
-      '# Looks\n\nRed.\n\n# History',
-      'my old draft',
-      undefined,
-      ['heading', 'paragraph', 'heading'],
-      3,
-    ],
-    ['## Looks\n\nRed.', 'my old draft', undefined, ['heading', 'paragraph'], 2],
-    ['## My old draft!\n\nRed.', 'My old draft!', 2, ['paragraph'], 1],
-    ['**MY OLD DRAFT**\n\n\n\nRed.\n\nOld.', 'MY OLD DRAFT', 1, ['paragraph', 'paragraph'], 2],
-    ['My old draft\n\nwas red.', 'my old draft', undefined, ['paragraph', 'paragraph'], 5],
-    ['---\ntitle: Tom\n---\n# Tom\n\nRed.', 'Tom', 1, ['paragraph'], 1],
-    ['---\ntitle: Tom\n---\n# Looks\n\nRed.', 'Tom', 1, ['heading', 'paragraph'], 2],
-    ['# Tom\n\n## References\n\nLinks to concept: Ann\n\nRed.', 'Tom', 1, ['paragraph'], 1],
-    ['# Tom\n\n## References\n\nLinks to follow.', 'Tom', 1, ['heading', 'paragraph'], 4],
-    ['# 第三章\u3000灯台', '第三章\u3000灯台', 1, ['paragraph'], 0],
-    ['', 'my old draft', undefined, ['paragraph'], 0],
-    ['It rained. '.repeat(20), 'my old draft', undefined, ['paragraph'], 40],
-    ['- [x] oil\n- [ ] wick', 'my old draft', undefined, ['taskList'], 2],
-  ])('%j is named %s', async (text, name, titleHeadingLevel, blocks, wordCount) => {
+    ['# The *Harbour*\n\nIt rained.', 'The Harbour', ['paragraph'], 2],
+    ['It rained.\n\nIt stopped.', 'my old draft', ['paragraph', 'paragraph'], 4],
+    ['# Looks\n\nRed.\n\n# History', 'my old draft', ['heading', 'paragraph', 'heading'], 3],
+    ['## Looks\n\nRed.', 'my old draft', ['heading', 'paragraph'], 2],
+    ['## My old draft!\n\nRed.', 'My old draft!', ['paragraph'], 1],
+    ['**MY OLD DRAFT**\n\n\n\nRed.\n\nOld.', 'MY OLD DRAFT', ['paragraph', 'paragraph'], 2],
+    ['My old draft\n\nwas red.', 'my old draft', ['paragraph', 'paragraph'], 5],
+    ['---\ntitle: Tom\n---\n# Tom\n\nRed.', 'Tom', ['paragraph'], 1],
+    ['---\ntitle: Tom\n---\n# Looks\n\nRed.', 'Tom', ['heading', 'paragraph'], 2],
+    ['# Tom\n\n## References\n\nLinks to concept: Ann\n\nRed.', 'Tom', ['paragraph'], 1],
+    ['# Tom\n\n## References\n\nLinks to follow.', 'Tom', ['heading', 'paragraph'], 4],
+    ['# 第三章\u3000灯台', '第三章\u3000灯台', ['paragraph'], 0],
+    ['', 'my old draft', ['paragraph'], 0],
+    ['It rained. '.repeat(20), 'my old draft', ['paragraph'], 40],
+    ['- [x] oil\n- [ ] wick', 'my old draft', ['taskList'], 2],
+  ])('%j is named %s', async (text, name, blocks, wordCount) => {
     const imported = await importMarkdown(text)
     const [whole] = splitImportedDocument(imported, [])
     expect(whole).toMatchObject({ name, wordCount, sourceFormat: 'markdown' })
-    expect(imported.titleHeadingLevel).toBe(titleHeadingLevel)
     expect(blocksOf(imported.description)).toEqual(blocks)
     expect(isValidStoredDocument(imported.description)).toBe(true)
+  })
+
+  it.each([
+    ['2015-02-01.md', '# Sunday\n\nRain.', '2015-02-01: Sunday|Rain.'],
+    ['01.02.2015 Sea.md', '# 01.02.2015: Sea\n\nRain.', '01.02.2015: Sea: Rain.'],
+    ['1887-1890.md', 'Rain.', '1887-1890: Rain.'],
+    ['T-shirt_of_Ann.md', 'Rain.', 'T-shirt of Ann: Rain.'],
+    ['03 Three draft5.md', `**Three: The hat**\n\n${prose}`, `Three: The hat: ${prose}`],
+    ['3.md', `<p align="center">Three</p>\n\n${prose}`, `Three: ${prose}`],
+    ['3.md', `**${prose}**\n\n${prose}`, `3: ${prose}|${prose}`],
+    ['3.md', '**Rain.**\n\nFog.', '3: Rain.|Fog.'],
+  ])('%s keeps its name, or has that of its title: %j', async (file, text, read) => {
+    const { name, description } = await importMarkdown(text, file)
+    expect(
+      `${name}: ${richContentToPlainText(description, 'asWritten', { blockSeparator: '|' })}`,
+    ).toBe(read)
   })
 
   it.each([
@@ -264,12 +275,7 @@ describe('an imported file', () => {
   })
 
   it.each([
-    [
-      'at its headings',
-      '# Book\n\n## One\n\na\n\n## Two\n\nb c',
-      [2],
-      ['Book 0', 'One 1', 'Two 2'],
-    ],
+    ['at its headings', '# Book\n\n## One\n\na\n\n## Two\n\nb c', [2], ['One 1', 'Two 2']],
     ['with what stands before them', '# Book\n\na\n\n## Two\n\nb', [2], ['Book 1', 'Two 1']],
     ['not at levels it has not', '# Book\n\na\n\n## Two\n\nb', [3], ['Book 3']],
     ['never into one', '## One\n\na b', [2], ['my old draft 3']],
@@ -277,13 +283,13 @@ describe('an imported file', () => {
       'with a title from the front matter',
       '---\ntitle: Book\n---\n# One\n\na\n\n# Two\n\nb',
       [1],
-      ['Book 0', 'One 1', 'Two 1'],
+      ['One 1', 'Two 1'],
     ],
     [
       'without the contents of our own files',
       `# Book\n\n${markContents('## Contents\n\nOne\n\nTwo')}\n\n## One\n\na\n\n## Bay\n\n## Two\n\nb`,
       [2],
-      ['Book 0', 'One 1', 'Bay 0', 'Two 1'],
+      ['One 1', 'Bay 0', 'Two 1'],
     ],
     [
       'with a chapter that is a list of names',
@@ -443,7 +449,7 @@ it.each([
   ],
 ])('reads front matter with %s: a note of a chapter, and text about the world', async (...row) => {
   const [, lines, book, name, head, text] = row
-  const file = new File([`---\n${lines}---\n\n${book}`], 'my_old--draft.md')
+  const file = new File([`---\n${lines}---\n\n${book}`], 'my_old_draft.md')
   const [chapter, page] = [
     await importDocumentFile(file, true),
     await importDocumentFile(file, false),

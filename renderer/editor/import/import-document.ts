@@ -4,6 +4,7 @@ import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/cont
 import { foldName } from '@shared/search/fold-name'
 import { compareNames } from '@shared/utils/by-name'
 import { type ReadFile, readFile, type SourceFormat } from './file-to-document'
+import { LONGEST_TITLE } from './longest-title'
 import { type Blocks, finishNotes, placeNotes, takeReferences } from './place-notes'
 
 /** A file as it was read, still to be parted into documents. */
@@ -11,8 +12,6 @@ export type ImportedFile = {
   readonly name: string
   readonly description: RichContentNode
   readonly sourceFormat: SourceFormat
-  /** The level of the heading that gave the name; 1 for another title. None for the name of the file. */
-  readonly titleHeadingLevel?: number
   readonly aliases?: readonly string[]
   readonly tags?: readonly string[]
   /** What the head of a chapter's file says. Books are printed without notes. */
@@ -45,9 +44,12 @@ export async function importDocumentFile(file: File, isStory: boolean): Promise<
   return nameDocument(await readFile(file, format, { isStory }), file.name, format, isStory)
 }
 
+/** A file of a diary is known by its day, whatever the text begins with. */
+const DATE = /^(?:\d{4}([-._])\d\d?\1\d\d?|\d\d?([-._])\d\d?\2\d{4})(?!\d)/
+
 /**
- * The name stands in the front matter, in the only heading of level 1, or else is that of the file. If the text begins
- * with the name, that line leaves the text.
+ * The name stands in the front matter, in the title of the text, or else is that of the file. If the text begins with
+ * the name, that line leaves the text.
  */
 function nameDocument(
   { document, title, facts, aliases, tags, isDamaged }: ReadFile,
@@ -57,19 +59,19 @@ function nameDocument(
 ): ImportedFile {
   const blocks = withoutLinkList(document.content ?? [])
   const first = readTitle(blocks[0] ?? emptyParagraph)
-  const isOnlyHeading = isHeadingOf([1], blocks[0]) && !blocks.slice(1).some(isHeading1)
   const name = title ?? nameFromFile(fileName)
+  const isNamed = title !== undefined || DATE.test(fileName)
   const isTitled =
-    first.name !== '' && ((isOnlyHeading && title === undefined) || isTitleLine(blocks[0]!, name))
+    first.name !== '' &&
+    (isTitleLine(blocks[0]!, name) ||
+      (!isNamed && (isOnlyHeading(blocks) || (isStory && beginsWithTitle(blocks)))))
   const text = isTitled ? behind(first.references, belowTitle(blocks)) : blocks
   const head = isStory ? [...listLine('aliases', aliases), ...facts] : facts
   const { document: description, note } = placeHead(head, text, isStory)
-  const level = isTitled ? Number(attributesOf(blocks[0]!).level ?? 1) : 1
   return {
     name: isTitled ? first.name : name,
     description,
     sourceFormat,
-    ...((isTitled || title !== undefined) && { titleHeadingLevel: level }),
     ...(aliases.length > 0 && !isStory && { aliases }),
     ...(tags.length > 0 && { tags }),
     ...(note && { note }),
@@ -91,12 +93,23 @@ const belowTitle = (blocks: Blocks): Blocks => {
 
 const isHeading1 = (block: RichContentNode) => isHeadingOf([1], block)
 
+const isOnlyHeading = ([first, ...rest]: Blocks) =>
+  isHeadingOf([1], first) && !rest.some(isHeading1)
+
+/** As in a Word file of a whole novel: a short line that is only bold or centred, above text. */
+const beginsWithTitle = ([first, ...text]: Blocks) =>
+  first?.type === 'paragraph' &&
+  isProminent(first) &&
+  lettersOf(textOf(first)) !== '' &&
+  textOf(first).length <= LONGEST_TITLE &&
+  text.some(block => textOf(block).length > LONGEST_TITLE)
+
 /** Whether a line looks like a title, and says this name. */
-function isTitleLine(block: RichContentNode, name: string): boolean {
-  const isProminent =
-    block.type === 'heading' || attributesOf(block).textAlign === 'center' || isBold(block)
-  return isProminent && lettersOf(readTitle(block).name) === lettersOf(name)
-}
+const isTitleLine = (block: RichContentNode, name: string) =>
+  isProminent(block) && lettersOf(readTitle(block).name) === lettersOf(name)
+
+const isProminent = (block: RichContentNode) =>
+  block.type === 'heading' || attributesOf(block).textAlign === 'center' || isBold(block)
 
 const isBold = ({ type, content = [] }: RichContentNode) =>
   type === 'paragraph' &&
@@ -178,12 +191,12 @@ export function splitImportedDocument(
   imported: ImportedFile,
   levels: readonly number[],
 ): readonly ImportedDocument[] {
-  const { titleHeadingLevel: titleLevel, aliases, tags, note, ...source } = imported
+  const { aliases, tags, note, ...source } = imported
   const isBorder = (block: RichContentNode) => isHeadingOf(levels, block)
   const pieces: ImportedFile[] = []
   let name = imported.name
   let references: Blocks = []
-  let isKept = titleLevel !== undefined
+  let isKept = false
   let blocks: RichContentNode[] = []
   const endPiece = () => {
     const content = behind(references, blocks)
@@ -254,10 +267,8 @@ const textOf = (block: RichContentNode) =>
 const isEmptyParagraph = (block: RichContentNode) =>
   block.type === 'paragraph' && textOf(block) === ''
 
-/** Spaces are written as other signs where a name has none. "Jean-Luc" and "Part 1 - The Sea" are names as they stand. */
-function nameFromFile(fileName: string): string {
-  const stem = fileName.replace(ENDING, '')
-  const name = stem.trim().includes(' ') ? stem : stem.replace(/_+|-+(?!\p{Lu})|-{2,}/gu, ' ')
+/** Only underscores stand for spaces: "T-shirt" and "1887-1890" are names as they are. */
+const nameFromFile = (fileName: string) =>
   // Macs name files with the accents behind their letters
-  return collapseWhitespace(name).normalize() || 'Imported document'
-}
+  collapseWhitespace(fileName.replace(ENDING, '').replaceAll('_', ' ')).normalize() ||
+  'Imported document'

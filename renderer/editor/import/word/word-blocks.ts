@@ -8,6 +8,7 @@ import {
 } from '@word-layout/package/xml'
 import { isDrawn, readBorder } from '@word-layout/read/borders'
 import { wrappedContent } from '@word-layout/read/content-controls'
+import { LONGEST_TITLE } from '../longest-title'
 import { textOf, words, writePieces } from './pieces'
 import { RefusedFileError } from './refused-file-error'
 import type { Surroundings, WordContext } from './word-context'
@@ -27,7 +28,6 @@ const CONTENTS_TITLE = 'TOC Heading'
 const CONTENTS_STYLE = /^toc ?\d$/i
 const HEADING_STYLE = /^(?:heading ([1-6])|title)$/i
 const QUOTATION_STYLE = /^(?:quote|intense quote|block text|quotations)$/i
-const LONGEST_TITLE = 100
 /** Of further paragraphs of a list item. */
 const FURTHER_STYLE = /^list continue(?: ([2-5]))?$/i
 

@@ -6,7 +6,8 @@ import { suggestedSplitLevels } from './split-levels'
 it.each([
   ['a title and chapters', '# Book\n\n## One\n\na\n\n## Two\n\nb', [2]],
   ['a part behind a dedication', '## To you\n\na\n\n# Part\n\n## One\n\nb', [1, 2]],
-  ['chapters with scenes', '# One\n\n## a\n\nb\n\n# Two\n\n## c\n\nd', [1]],
+  ['parts with chapters', '# I\n\n## One\n\na\n\n# II\n\n## Two\n\nb', [1, 2]],
+  ['chapters with scenes', '# One\n\na\n\n## b\n\nc\n\n# Two\n\nd\n\n## e\n\nf', [1]],
   ['one chapter', '# One\n\n## a\n\nb', []],
 ])('suggests to cut %s at its chapters', async (_, text, levels) => {
   expect(suggestedSplitLevels(await importDocumentFile(new File([text], 'a.md'), true))).toEqual(

@@ -1,0 +1,2 @@
+/** In letters. Longer lines are text, however they are set. */
+export const LONGEST_TITLE = 100
