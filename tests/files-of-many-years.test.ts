@@ -113,6 +113,8 @@ test('a folder of old files comes in with each name, title, fact and footnote in
   const page = await openAt(['/new-page'])
   await openSettings(page, 'import')
   await chooseFiles(page.getByText('Choose files'), await makeFiles())
+  const allFiles = page.getByRole('region', { name: 'All 6 files' })
+  await allFiles.getByRole('button', { name: 'Heading 2', pressed: true }).click()
   for (const note of ['Rook.md', 'Brook.md', 'Old Tom.md']) {
     const row = page.getByRole('listitem').filter({ has: page.getByTitle(note, { exact: true }) })
     await row.getByRole('button', { name: 'Concepts' }).click()
@@ -146,9 +148,8 @@ test('a folder of old files comes in with each name, title, fact and footnote in
   await openSettings(reader, 'import')
   await chooseFiles(reader.getByText('Choose files'), { 'Tides.md': readFileSync(file) })
   await reader.getByRole('button', { name: 'Import', exact: true }).click()
-  await reader.getByText('Imported Tides.md as 6 segments.').waitFor()
-  expect((await readChapters(reader, projectId)).slice(-6)).toEqual([
-    'Tides: ',
+  await reader.getByText('Imported Tides.md as 5 segments.').waitFor()
+  expect((await readChapters(reader, projectId)).slice(-5)).toEqual([
     // books are printed without notes
     CHAPTERS[0]!.replace(/ \/ .*/, ''),
     CHAPTERS[1],

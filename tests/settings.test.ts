@@ -88,7 +88,6 @@ it('imports a Word file of 150,000 words as 60 chapters, beside files that it ca
     'Torn.docx': 'no zip file',
     'Cover.png': '',
   })
-  await page.getByRole('button', { name: 'Heading 1' }).click()
   await page.getByText('60 segments · 150,000 words').waitFor()
   await page.getByText('This file could not be read.').waitFor()
   await page.getByText('Some files were left out.').first().waitFor()

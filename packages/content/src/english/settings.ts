@@ -763,6 +763,7 @@ export const settingsTexts = {
     uses: 'Uses',
   },
   importSettings: {
+    allFiles: 'All {{count}} files',
     chooseFiles: 'Choose files',
     description:
       'They are added to “{{project}}” without their comments, and nothing in it is replaced. A long document can be cut at its headings. If its chapters come as one piece, give their titles a heading style in your word processor first, or put “# ” before them in a Markdown file. Other documents, also older Word files (.doc), have to be saved as .docx first.',

@@ -12,7 +12,8 @@ export interface SegmentedOption<Value> {
 
 interface SegmentedControlProps<Value> extends Omit<PartProps<'fieldset'>, 'value'> {
   options: readonly SegmentedOption<Value>[]
-  value: Value
+  /** None when the control stands for several things that differ. */
+  value: Value | undefined
   onValueChange: (value: Value) => void
   size?: 'sm' | 'icon'
 }

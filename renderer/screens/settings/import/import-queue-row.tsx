@@ -1,12 +1,10 @@
 import { Button } from '@pages/foundation/kit/button'
-import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { toggled } from '@shared/utils/toggled'
 import { memo } from 'react'
 import { ProgressBar } from '../status/progress-bar'
-import { availableSplitLevels } from './split-levels'
+import { ImportChoices } from './import-choices'
 import { type ImportActions, type ImportQueueItem, importRemarks } from './use-import-queue'
 
 type ImportQueueRowProps = { readonly item: ImportQueueItem; readonly actions: ImportActions }
@@ -16,8 +14,8 @@ export const ImportQueueRow = memo(({ item, actions }: ImportQueueRowProps) => {
   const { file, status, draft, entries, createdCount, error } = item
   return (
     <li
-      // rows out of view are neither laid out nor painted: there may be thousands
-      className="-mx-1 grid grid-cols-1 gap-3 px-1 py-4 [contain-intrinsic-height:auto_7rem] [content-visibility:auto]"
+      // rows out of view are neither laid out nor painted: there may be thousands. The margin shows focus rings
+      className="grid grid-cols-1 gap-3 py-4 [contain-intrinsic-height:auto_7rem] [content-visibility:auto] [overflow-clip-margin:4px]"
       data-status={status}
     >
       <div className="flex items-start gap-2">
@@ -52,7 +50,12 @@ export const ImportQueueRow = memo(({ item, actions }: ImportQueueRowProps) => {
         </Button>
       </div>
       {draft && /^(?:ready|reading)$/.test(status) && (
-        <ImportChoices item={item} actions={actions} />
+        <>
+          <ImportChoices items={[item]} actions={actions} />
+          <p className="truncate text-muted-foreground text-xs">
+            {entries.map(({ name }) => name).join(' · ')}
+          </p>
+        </>
       )}
       {status === 'importing' && (
         <ProgressBar aria-label={file.name} value={createdCount} max={entries.length} />
@@ -76,51 +79,4 @@ function statusText(item: ImportQueueItem, t: Translate) {
     ...importRemarks(item, t),
   ]
   return facts.filter(Boolean).join(' · ')
-}
-
-function ImportChoices({ item, actions }: ImportQueueRowProps) {
-  const { t } = useTranslation()
-  const { draft, target, headingSplitLevels: chosen, entries } = item
-  const levels = draft ? availableSplitLevels(draft) : []
-  const toggle = (level: number) => actions.setLevels(item, toggled(chosen, level))
-  return (
-    <>
-      <div className="flex flex-wrap items-center gap-x-8 gap-y-2">
-        <span className="flex items-center gap-2">
-          {t('importSettings.target')}
-          <SegmentedControl
-            aria-label={t('importSettings.target')}
-            value={target}
-            options={[
-              { value: 'segment', label: t('common.segments') },
-              { value: 'concept', label: t('common.concepts') },
-            ]}
-            onValueChange={next => actions.setTarget(item, next)}
-          />
-        </span>
-        {levels.length > 0 && (
-          <span className="flex items-center gap-2">
-            {t('importSettings.splitAt')}
-            <fieldset className="segmented" aria-label={t('importSettings.splitAt')}>
-              {levels.map(level => (
-                <Button
-                  key={level}
-                  variant="invisible"
-                  size="sm"
-                  className="segment"
-                  aria-pressed={chosen.includes(level)}
-                  onClick={() => toggle(level)}
-                >
-                  {t('importSettings.headingLevel', { level })}
-                </Button>
-              ))}
-            </fieldset>
-          </span>
-        )}
-      </div>
-      <p className="truncate text-muted-foreground text-xs">
-        {entries.map(({ name }) => name).join(' · ')}
-      </p>
-    </>
-  )
 }

@@ -4,11 +4,13 @@ import { useProjects } from '@pages/foundation/data/projects/projects'
 import { Button } from '@pages/foundation/kit/button'
 import { chooseFiles } from '@pages/foundation/kit/pictures/choose-files'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { DocumentKind } from '@shared/content/rich-content'
 import { useEffect, useRef } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
+import { ImportChoices } from './import-choices'
 import { ImportQueueRow } from './import-queue-row'
 import { useFilesOver } from './use-files-over'
-import { useImportQueue } from './use-import-queue'
+import { type ImportActions, type ImportQueueItem, useImportQueue } from './use-import-queue'
 
 export function ImportSettingsSection() {
   const { t } = useTranslation()
@@ -20,29 +22,51 @@ export function ImportSettingsSection() {
 }
 
 function ProjectImport({ projectId }: { readonly projectId: number }) {
-  const { t } = useTranslation()
   const { items, actions } = useImportQueue(projectId)
-  const isReading = items.some(({ status }) => status === 'reading')
   const open = items.filter(({ status }) => status === 'reading' || status === 'ready')
   useEffect(prepareWordConverter, [])
   return (
     <div className="grid grid-cols-1 gap-4" data-focus-in-place="li > :first-child">
       <FileDropZone projectId={projectId} onFiles={actions.add} />
-      {open.length > 1 && (
-        <Button
-          className="justify-self-end"
-          disabled={isReading}
-          onClick={() => actions.run(...open)}
-        >
-          {t('importSettings.importAll')}
-        </Button>
-      )}
+      {open.length > 1 && <AllFiles items={open} actions={actions} />}
       <ul className="divide-y divide-border">
         {items.map(item => (
           <ImportQueueRow key={item.id} item={item} actions={actions} />
         ))}
       </ul>
     </div>
+  )
+}
+
+type AllFilesProps = {
+  readonly items: readonly ImportQueueItem[]
+  readonly actions: ImportActions
+}
+
+/** Sets for all files at once what their rows set for each. */
+function AllFiles({ items, actions }: AllFilesProps) {
+  const { t } = useTranslation()
+  const isReading = items.some(({ status }) => status === 'reading')
+  const countOf = (target: DocumentKind) =>
+    items.reduce((sum, item) => sum + (item.target === target ? item.entries.length : 0), 0)
+  const counts = (['segment', 'concept'] as const)
+    .filter(countOf)
+    .map(target => t(`importSettings.entries.${target}`, { count: countOf(target) }))
+  return (
+    <section aria-labelledby="import-all-title" className="grid gap-3 border-border border-b pb-4">
+      <div className="flex items-start gap-2">
+        <div className="flex-1">
+          <h3 id="import-all-title" className="font-semibold">
+            {t('importSettings.allFiles', { count: items.length })}
+          </h3>
+          <p className="text-muted-foreground tabular-nums">{counts.join(' · ')}</p>
+        </div>
+        <Button disabled={isReading} onClick={() => actions.run(...items)}>
+          {t('importSettings.importAll')}
+        </Button>
+      </div>
+      <ImportChoices items={items} actions={actions} />
+    </section>
   )
 }
 

@@ -17,7 +17,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { atom, getDefaultStore, useAtomValue } from 'jotai'
 import { useMemo } from 'react'
 import { importEntries } from './import-entries'
-import { suggestedSplitLevels } from './split-levels'
+import { availableSplitLevels, suggestedSplitLevels } from './split-levels'
 
 /** Rendering every step would slow the import down. */
 const PROGRESS_MS = 100
@@ -38,8 +38,8 @@ export type ImportQueueItem = {
   readonly status: 'reading' | 'ready' | 'waiting' | 'importing' | 'imported' | 'error'
   readonly draft?: ImportedFile
   readonly target: DocumentKind
-  /** Files that come together are chapters or notes, and each stays whole. */
-  readonly isOneOfSeveral: boolean
+  /** The levels of the headings in the draft. */
+  readonly levels: readonly number[]
   readonly headingSplitLevels: readonly number[]
   /** The draft, cut at those levels. */
   readonly entries: readonly ImportedDocument[]
@@ -72,10 +72,8 @@ const cutAt = (draft: ImportedFile, headingSplitLevels: readonly number[]) => ({
 })
 
 /** A person is one concept, whatever headings the note about them has. */
-const cutAsSuggested = (
-  draft: ImportedFile,
-  { target, isOneOfSeveral }: Pick<ImportQueueItem, 'target' | 'isOneOfSeveral'>,
-) => cutAt(draft, target === 'concept' || isOneOfSeveral ? [] : suggestedSplitLevels(draft))
+const cutAsSuggested = (draft: ImportedFile, target: DocumentKind) =>
+  cutAt(draft, target === 'concept' ? [] : suggestedSplitLevels(draft))
 
 /** What the writer may want to look at. */
 export function importRemarks(
@@ -96,7 +94,8 @@ async function read(item: ImportQueueItem) {
   const { id, file, target } = item
   try {
     const draft = await importDocumentFile(file, target === 'segment')
-    change(id, { status: 'ready', target, draft, ...cutAsSuggested(draft, item) })
+    const levels = availableSplitLevels(draft)
+    change(id, { status: 'ready', target, draft, levels, ...cutAsSuggested(draft, target) })
   } catch (error) {
     const summary = translate('importSettings.errors.parse')
     change(id, { status: 'error', error: { summary, cause: messageOf(error) } })
@@ -112,7 +111,7 @@ async function add(projectId: number, files: readonly File[]) {
       file,
       status: 'reading',
       target: 'segment',
-      isOneOfSeveral: importable.length > 1,
+      levels: [],
       headingSplitLevels: [],
       entries: [],
       createdCount: 0,
@@ -230,12 +229,16 @@ export function useImportQueue(projectId: number) {
       add: (files: readonly File[]) => add(projectId, files),
       run: (...items: readonly ImportQueueItem[]) => run(client, items),
       // lists with dashes are speeches in a story alone, so that the file has to be read again
-      setTarget: (item: ImportQueueItem, target: DocumentKind) => {
-        change(item.id, { status: 'reading', target })
-        return read({ ...item, target })
+      setTarget: (items: readonly ImportQueueItem[], target: DocumentKind) => {
+        for (const { id } of items) change(id, { status: 'reading', target })
+        return Promise.all(items.map(item => read({ ...item, target })))
       },
-      setLevels: ({ id, draft }: ImportQueueItem, levels: readonly number[]) =>
-        draft && change(id, cutAt(draft, levels)),
+      cutAtLevel: (items: readonly ImportQueueItem[], level: number, isCut: boolean) => {
+        for (const { id, draft, headingSplitLevels } of items) {
+          const others = headingSplitLevels.filter(other => other !== level)
+          if (draft) change(id, cutAt(draft, isCut ? [...others, level] : others))
+        }
+      },
       remove: ({ id }: ImportQueueItem) =>
         changeQueue(items => items.filter(item => item.id !== id)),
     }),
