@@ -165,6 +165,10 @@ describe('plain text', () => {
   const wrapped =
     'It rained until the river rose above the bridge, and nobody in the village\nslept that night'
   const unwrapped = wrapped.replace('\n', ' ')
+  const notes = [
+    'Anna finds the letter in the attic and does not tell her brother about it',
+    'Tom sells the boat without asking anybody',
+  ]
 
   it.each([
     ['Rain\n\nHail\r\n\r\nFog', ['Rain', 'Hail', 'Fog']],
@@ -179,6 +183,7 @@ describe('plain text', () => {
       '“I heard it,” he said, and looked at the door for a while.\n“No.”\nIt rained.',
       ['“I heard it,” he said, and looked at the door for a while.', '“No.”', 'It rained.'],
     ],
+    [`${notes[0]}\n${notes[1]}`, notes],
     [`Rain\n\t${'Hail '.repeat(21)}\nFog`, ['Rain', `\t${'Hail '.repeat(21)}`, 'Fog']],
   ])('is pasted with its lines, and those that part scenes: %j', (text, lines) => {
     const editor = openEditor([''])

@@ -1,5 +1,5 @@
-import { toLineFeeds } from '@pages/editor/import/markdown/line-ends'
 import { readForeignPage } from '@pages/editor/import/page/read-foreign-page'
+import { toLineFeeds } from '@pages/editor/import/plain-text/line-ends'
 import { type Editor, Extension } from '@tiptap/core'
 import { Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'

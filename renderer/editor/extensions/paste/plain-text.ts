@@ -1,5 +1,5 @@
 import { withoutSpacing } from '@pages/editor/import/blank-lines'
-import { joinLines } from '@pages/editor/import/markdown/line-ends'
+import { joinLines } from '@pages/editor/import/plain-text/line-ends'
 import { Fragment, Slice } from '@tiptap/pm/model'
 import type { EditorProps } from '@tiptap/pm/view'
 

@@ -2,8 +2,8 @@ import { withoutMarkedContents } from '@shared/content/markdown/marked-contents'
 import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } from 'marked'
 import { htmlToDocument } from '../html-to-document'
 import { KEPT_SPACES } from '../kept-spaces'
+import { isParagraph, readLines, toLineFeeds } from '../plain-text/line-ends'
 import { takeFrontMatter } from './front-matter'
-import { isParagraph, readLines, toLineFeeds } from './line-ends'
 
 const TAG_NAMES =
   'a|b|blockquote|br|caption|center|code|col|colgroup|del|details|div|em|figcaption|figure|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|tfoot|thead|u|ul'

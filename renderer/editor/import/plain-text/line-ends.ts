@@ -1,5 +1,5 @@
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
-import { BROKEN_LINE, lengthOf, linesOf, partIndentedParagraphs } from './typewritten-text'
+import { BROKEN_LINE, isLong, linesOf, partIndentedParagraphs } from './typewritten-text'
 
 /** Word processors break lines and pages with characters that no line of the editor shows. */
 export const toLineFeeds = (text: string) => text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, '\n')
@@ -13,8 +13,7 @@ const QUOTED = /^ {0,3}> ?/
 /** Markdown takes wide blanks, such as those before a Chinese paragraph, for text. */
 const WIDE_INDENT = /^[^\S \t]/
 
-/** Longer lines are not from hard-wrapped text. */
-const WIDEST = 100
+/** Shorter lines are not from hard-wrapped text. */
 const NARROWEST = 60
 
 /** With a larger share of longer or indented lines, each line is a paragraph, even in a chapter of dialogue. */
@@ -63,13 +62,18 @@ export function readLines(source: string): LineEnds {
   )
 }
 
-/** The same for who shows each line as a paragraph: joins those of hard-wrapped text. */
+/**
+ * The same for who shows each line as a paragraph: joins those of hard-wrapped text. A few lines that begin with
+ * capitals may be notes without full stops.
+ */
 export function joinLines(source: string): string {
   const { text, breaks } = readLines(source)
-  if (breaks) return source
   const lines = linesOf(text)
-  const joined = new Set(findJoined(lines).map(({ at }) => at))
-  const gapBefore = (at: number) => (joined.has(at - 1) ? ' ' : '\n')
+  const joined = findJoined(lines)
+  const begun = joined.filter(({ next }) => /^\P{L}*\p{Lu}/u.test(next))
+  if (breaks || begun.length > joined.length / 2) return source
+  const ends = new Set(joined.map(({ at }) => at))
+  const gapBefore = (at: number) => (ends.has(at - 1) ? ' ' : '\n')
   return lines.reduce((text, line, at) => text + gapBefore(at) + line).replace(/\n(\n+)/g, '$1')
 }
 
@@ -82,7 +86,9 @@ function readLineEnds(text: string): LineEnds {
   const joined = findJoined(lines)
   // a song or a letter may be all that has several lines
   const quoted = findJoined(lines.map(line => (QUOTED.test(line) ? line.replace(QUOTED, '') : '')))
-  const lengths = joined.map(({ line }) => line.length).sort((one, other) => one - other)
+  const lengths = joined
+    .flatMap(({ line, next }) => [line.length, next.length])
+    .sort((one, other) => one - other)
   const width = Math.max(lengths[Math.floor(lengths.length * (1 - GROWN_SHARE))] ?? 0, NARROWEST)
   // text without spaces is never wrapped: joined again, it would have some
   const endsEarly = ({ line, next }: (typeof joined)[number]) =>
@@ -101,4 +107,4 @@ function readLineEnds(text: string): LineEnds {
   return { text, breaks: areBroken([...joined, ...quoted]) }
 }
 
-export const isParagraph = (line: string) => WIDE_INDENT.test(line) || lengthOf(line) > WIDEST
+export const isParagraph = (line: string) => WIDE_INDENT.test(line) || isLong(line)

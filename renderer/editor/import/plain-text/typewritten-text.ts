@@ -9,19 +9,17 @@ export const linesOf = (source: string): readonly string[] => source.match(CODE_
 
 const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
 
-/** Longer lines are prose; code and verse have shorter ones. */
-const LONGEST_VERSE = 100
-
 const STRUCTURE = /^ {0,3}(?:(?:[-*+]|\d+[.)]) |```|~~~)/
 /** An explicit line break, as in verse. At the end of a paragraph it has no effect. */
 export const BROKEN_LINE = /\S(?: {2,}|\\)$/
 
+const LONGEST_LINE = 100
 const UNSPACED_LETTERS = new RegExp(UNSPACED_LETTER, 'gu')
 
-/** The length of a line in Latin letters. One of Chinese says as much as three of them. */
-export const lengthOf = (line: string) => line.replace(UNSPACED_LETTERS, '...').length
+/** Whether it is no line of verse, code or hard-wrapped text. One Chinese letter says as much as three Latin ones. */
+export const isLong = (line: string) => line.replace(UNSPACED_LETTERS, '...').length > LONGEST_LINE
 
-const isIndentedProse = (line: string) => INDENT.test(line) && lengthOf(line) > LONGEST_VERSE
+const isIndentedProse = (line: string) => INDENT.test(line) && isLong(line)
 
 /** The share of lines that may be of another kind. */
 const LARGEST_SHARE = 0.1
