@@ -16,11 +16,10 @@ import type { SyncVersionChoice, WaitingSnapshot } from '@shared/sync/sync-statu
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useRef } from 'react'
 import { describeSideChanges } from './connectivity-texts'
-import { useCompareVersions } from './sync-choice'
+import { useComparedVersions } from './use-compared-versions'
 
 interface SyncChooseDialogProps {
-  waiting: WaitingSnapshot
-  isComparing: boolean
+  seen: WaitingSnapshot
   open: boolean
   onClose: () => void
   /** After the closing animation. */
@@ -28,16 +27,11 @@ interface SyncChooseDialogProps {
 }
 
 /** Lets the writer go on with one of two versions that could not be merged. */
-export function SyncChooseDialog({
-  waiting,
-  isComparing,
-  open,
-  onClose,
-  onClosed,
-}: SyncChooseDialogProps) {
+export function SyncChooseDialog({ seen, open, onClose, onClosed }: SyncChooseDialogProps) {
   const { t } = useTranslation()
+  const { waiting, isComparing, compare } = useComparedVersions(seen, onClose)
   const { device, createdAt, restoredFrom, summary } = waiting
-  const { mutate: choose, isPending, variables } = useChooseSyncVersion(waiting, onClose)
+  const { mutate: choose, isPending, variables } = useChooseSyncVersion(waiting, onClose, compare)
   const running = isPending ? variables : null
   // Focuses "Later", so that an accidental Enter or space doesn't pick a version.
   const later = useRef<HTMLButtonElement>(null)
@@ -91,16 +85,18 @@ export function SyncChooseDialog({
   )
 }
 
-function useChooseSyncVersion(waiting: WaitingSnapshot, onAnswered: () => void) {
-  const { device, snapshotId } = waiting
+function useChooseSyncVersion(
+  { device, snapshotId }: WaitingSnapshot,
+  onAnswered: () => void,
+  compare: () => Promise<void>,
+) {
   const { t } = useTranslation()
-  const compare = useCompareVersions()
   const client = useQueryClient()
   return useMutation({
     mutationFn: (choice: SyncVersionChoice) =>
       runHeldSyncLoad(() => window.api.chooseSyncVersion(choice, snapshotId)),
     onSuccess: result => {
-      if (result === 'nothing-diverged' || result === 'replaced') return void compare(waiting)
+      if (result === 'nothing-diverged' || result === 'replaced') return void compare()
       onAnswered()
       if (result === 'kept') toast.success(t('footer.sync.choose.kept', { device }))
       else if (result === 'failed') toast.error(t('footer.sync.choose.failed'))

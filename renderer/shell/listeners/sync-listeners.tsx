@@ -77,7 +77,7 @@ export function SyncChooseDialogHost() {
     <Suspense>
       <SyncChooseDialog
         {...dialog}
-        onClose={() => setDialog({ ...dialog, open: false })}
+        onClose={() => setDialog(now => now && { ...now, open: false })}
         onClosed={() => setDialog(null)}
       />
     </Suspense>
