@@ -258,6 +258,30 @@ test('the cover takes a picture, which the wheel and a drag place', async () => 
   await button('Add cover').waitFor()
 })
 
+test('the panel shows a new manuscript to go on with, and that of the page in view', async () => {
+  const name = panel.getByRole('textbox', { name: 'Manuscript name' })
+  await row('Ebb').click()
+  await page.getByRole('main').getByRole('region', { name: 'New Manuscript' }).waitFor()
+  await button('Open manuscript actions menu').click()
+  await menuItem('Create manuscript').click()
+  await name.and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('For my agent\n')
+  await row('Ebb').waitFor({ state: 'detached' })
+  await button('New tab').click()
+  await button('Add Body').click()
+  await menuItem('Add segment').click()
+  await menuItem('Ebb').click()
+  await row('Ebb').click()
+  await page.getByRole('main').getByRole('region', { name: 'For my agent' }).waitFor()
+  for (const shown of ['New Manuscript', 'For my agent', 'New Manuscript']) {
+    await page
+      .getByRole('button', { name: `Open tab ${shown}` })
+      .last()
+      .click()
+    await expect.poll(() => name.inputValue()).toBe(shown)
+  }
+})
+
 test('the panel closes by its keys, peeks under the mouse, and lets its manuscript be deleted', async () => {
   await page.keyboard.press('Control+Shift+M')
   await panel.waitFor({ state: 'detached' })
@@ -277,16 +301,7 @@ test('the panel closes by its keys, peeks under the mouse, and lets its manuscri
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
     await page.getByRole('alertdialog').waitFor({ state: 'detached' })
   }
-  await menu.click()
-  await menuItem('Create manuscript').click()
-  await page.getByRole('textbox', { name: 'Name' }).and(page.locator(':focus')).waitFor()
-  await page.keyboard.type('Sample\n')
-  await page.getByRole('menuitemradio', { name: 'Sample' }).press('Enter')
-  await panel.getByRole('textbox', { name: 'Manuscript name' }).waitFor()
-  await panel.locator('.manuscript-row-body').first().waitFor({ state: 'detached' })
-  await menu.and(page.locator(':focus')).waitFor()
   await deleteShown()
-
   await deleteShown()
   await page.getByText('This manuscript no longer exists.').waitFor()
   await panel.getByText('No manuscript yet').waitFor()

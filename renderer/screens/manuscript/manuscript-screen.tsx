@@ -1,10 +1,12 @@
+import { useSelectedManuscript } from '@pages/features/manuscripts/manuscript-state'
 import { COVER_PAGES } from '@pages/features/publication/pages/page-view'
 import { useManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { MissingPage } from '@pages/workspace/page-frame/missing-page'
+import { usePane } from '@pages/workspace/pane'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
-import { useMemo } from 'react'
+import { useEffect, useMemo } from 'react'
 import { findParagraphs, pageOf, placeAt } from './place-in-book'
 import { ManuscriptReaderPages } from './reader-pages'
 import { useReaderState } from './reader-state'
@@ -16,6 +18,11 @@ import './reader.css'
 export function ManuscriptScreen({ manuscriptId }: { readonly manuscriptId: number }) {
   const { t } = useTranslation()
   const { data: manuscript, error, refetch } = useManuscript(manuscriptId)
+  const { select } = useSelectedManuscript()
+  const { isActive } = usePane()
+  useEffect(() => {
+    if (isActive) select(manuscriptId)
+  }, [isActive, manuscriptId, select])
   if (manuscript) return <Reader key={manuscript.id} manuscript={manuscript} />
   if (error) return <LoadFailure error={error} onRetry={refetch} />
   if (manuscript === null) return <MissingPage title={t('manuscript.reader.missing')} />

@@ -35,7 +35,7 @@ export function ManuscriptReaderTopBar({
   ...navigator
 }: TopBarProps) {
   const { t } = useTranslation()
-  const { manuscripts = [], select } = useSelectedManuscript()
+  const { manuscripts = [] } = useSelectedManuscript()
   const openReader = useOpenManuscriptReader()
   const icon = <LineIcon icon={Book02Icon} />
   const siblings = manuscripts.map(({ id, name }) => ({
@@ -43,10 +43,7 @@ export function ManuscriptReaderTopBar({
     icon,
     title: name,
     isSelected: id === manuscript.id,
-    onSelect: () => {
-      select(id)
-      openReader(id)
-    },
+    onSelect: () => openReader(id),
   }))
   return (
     <header className="flex-none">

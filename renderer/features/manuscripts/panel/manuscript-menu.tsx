@@ -1,11 +1,7 @@
 import Add01Icon from '@hugeicons/core-free-icons/Add01Icon'
 import ArrowDown01Icon from '@hugeicons/core-free-icons/ArrowDown01Icon'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
-import {
-  useCreateManuscript,
-  useDeleteManuscript,
-  useUpdateManuscript,
-} from '@pages/foundation/data/manuscripts/manuscripts'
+import { useDeleteManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import {
@@ -19,25 +15,21 @@ import {
 } from '@pages/foundation/kit/menus/dropdown-menu'
 import { RenameSubmenu } from '@pages/foundation/kit/menus/rename-submenu'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/popups/delete-confirm-dialog'
-import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { ManuscriptDetail, ManuscriptRow } from '@shared/manuscript/records'
+import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { useState } from 'react'
 import { useSelectedManuscript } from '../manuscript-state'
 
 type MenuProps = {
   readonly manuscript: ManuscriptDetail
   readonly onRename: (name: string) => Promise<boolean>
+  readonly onCreate: () => void
 }
 
-export function ManuscriptMenu({ manuscript, onRename }: MenuProps) {
+export function ManuscriptMenu({ manuscript, onRename, onCreate }: MenuProps) {
   const { t } = useTranslation()
   const { manuscripts = [], select } = useSelectedManuscript()
-  const { mutate: create } = useCreateManuscript(manuscript.project_id)
-  const [isNaming, setNaming] = useState(false)
-  const [created, setCreated] = useState<ManuscriptRow>()
-  const { mutateAsync: update } = useUpdateManuscript(created ?? manuscript)
   const [isOpen, setOpen] = useState(false)
   const [isAsking, setAsking] = useState(false)
   return (
@@ -70,31 +62,10 @@ export function ManuscriptMenu({ manuscript, onRename }: MenuProps) {
           <RenameSubmenu
             label={t('sidebar.manuscripts.rename')}
             placeholder={t('common.name')}
-            currentName={(created ?? manuscript).name}
-            onRename={async name =>
-              created ? update({ name }) : (await onRename(name)) && setOpen(false)
-            }
-            opening={[
-              isNaming,
-              isOpen => {
-                if (isOpen) setCreated(undefined)
-                setNaming(isOpen)
-              },
-            ]}
+            currentName={manuscript.name}
+            onRename={async name => (await onRename(name)) && setOpen(false)}
           />
-          {/* The new one is not chosen, so the menu stays open to show it, and to name it. */}
-          <DropdownMenuItem
-            closeOnClick={false}
-            onClick={() =>
-              create(t('sidebar.manuscripts.newManuscriptName'), {
-                onSuccess: made => {
-                  setCreated(made)
-                  setNaming(true)
-                },
-                onError: reportFailure,
-              })
-            }
-          >
+          <DropdownMenuItem onClick={onCreate}>
             <LineIcon icon={Add01Icon} />
             {t('sidebar.manuscripts.createManuscript')}
           </DropdownMenuItem>

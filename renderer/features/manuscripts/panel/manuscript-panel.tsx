@@ -1,7 +1,13 @@
-import { useManuscriptOfPanel } from '@pages/foundation/data/manuscripts/manuscripts'
+import {
+  useCreateManuscript,
+  useManuscriptOfPanel,
+} from '@pages/foundation/data/manuscripts/manuscripts'
 import { giveFocusBack } from '@pages/foundation/kit/focus/steady-focus'
+import { attempt } from '@pages/foundation/kit/popups/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
+import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { type KeyboardEvent, memo, useLayoutEffect, useRef, useState } from 'react'
 import { ManuscriptCoverEditor } from '../cover/manuscript-cover-editor'
 import { ManuscriptEntryList } from '../entries/manuscript-entry-list'
@@ -47,12 +53,23 @@ export function ManuscriptPanel({ look }: { readonly look: PanelMode }) {
 }
 
 const ManuscriptPanelContent = memo(function ManuscriptPanelContent() {
-  const { manuscripts, selectedId, ...list } = useSelectedManuscript()
+  const { t } = useTranslation()
+  const { manuscripts, selectedId, select, ...list } = useSelectedManuscript()
   const query = useManuscriptOfPanel(selectedId)
   const manuscript = query.data
   const [isScrolled, setScrolled] = useState(false)
-  const [isFirst, setFirst] = useState(false)
-  if (manuscripts?.length === 0) return <ManuscriptEmptyState onCreate={() => setFirst(true)} />
+  const { mutateAsync, isPending } = useCreateManuscript(useOpenProjectId()!)
+  const [isNew, setNew] = useState(false)
+  const create = async () => {
+    setNew(true)
+    const name = t('sidebar.manuscripts.newManuscriptName')
+    const isMade = await attempt(() =>
+      typeMeanwhile(async () => select((await mutateAsync(name)).id)),
+    )
+    if (!isMade) setNew(false)
+  }
+  if (manuscripts?.length === 0)
+    return <ManuscriptEmptyState isCreating={isPending} onCreate={create} />
   if (!manuscript) {
     const failed = [list, query].find(({ error }) => error)
     return failed && <LoadFailure error={failed.error} onRetry={failed.refetch} />
@@ -62,7 +79,9 @@ const ManuscriptPanelContent = memo(function ManuscriptPanelContent() {
       <ManuscriptPanelHeader
         manuscript={manuscript}
         isScrolled={isScrolled}
-        isNew={isFirst && manuscripts?.length === 1}
+        isNew={isNew}
+        onNaming={() => setNew(false)}
+        onCreate={create}
       />
       <div
         className="manuscript-scroller"

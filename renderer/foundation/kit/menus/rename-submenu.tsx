@@ -29,19 +29,15 @@ type RenameSubmenuProps = {
   readonly checkName?: (name: string) => string | null
   /** False, or a failure, keeps the entry open with what was typed. */
   readonly onRename: (name: string) => unknown
-  /** Opened by something else than its entry, too. */
-  readonly opening?: readonly [isOpen: boolean, setOpen: (isOpen: boolean) => void]
 }
 
 /** The entry of a menu in which a thing is renamed. */
 export function RenameSubmenu({
   icon = <LineIcon icon={PencilEdit02Icon} />,
   label,
-  opening,
   ...field
 }: RenameSubmenuProps) {
-  const own = useState(false)
-  const [isOpen, setIsOpen] = opening ?? own
+  const [isOpen, setIsOpen] = useState(false)
   return (
     <DropdownMenuSub open={isOpen} onOpenChange={setIsOpen}>
       <DropdownMenuSubTrigger aria-haspopup="dialog" openOnHover={false}>
@@ -55,7 +51,7 @@ export function RenameSubmenu({
   )
 }
 
-type NameFieldProps = Omit<RenameSubmenuProps, 'icon' | 'label' | 'opening'> & {
+type NameFieldProps = Omit<RenameSubmenuProps, 'icon' | 'label'> & {
   readonly onClose: () => void
 }
 
