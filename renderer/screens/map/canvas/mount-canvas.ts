@@ -45,14 +45,15 @@ export function mountCanvas(
   }
 }
 
-/** Also fits the map, once the element has a size. */
+/** Also fits the map, until the writer has chosen a view. */
 function followSize(element: HTMLElement, { document, viewport }: MapEditor): () => void {
   let isFitted = false
   const measure = () => {
     const size = { width: element.clientWidth || 1, height: element.clientHeight || 1 }
     const { width, height } = viewport.get()
     if (size.width !== width || size.height !== height) viewport.set(size)
-    if (isFitted || size.width <= 1 || size.height <= 1) return
+    const isShown = isFitted && document.map.view.isChosen
+    if (isShown || size.width <= 1 || size.height <= 1) return
     isFitted = true
     document.fitView(fitMapToViewport(document.map.view, document.map.canvas, size))
   }

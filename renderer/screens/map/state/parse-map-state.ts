@@ -60,7 +60,8 @@ const readSide = (value: unknown) =>
 function readView(stored: Stored): MapView {
   const zoom = readNumber(stored.zoom) ?? 1
   if (zoom !== clampZoom(zoom)) return UNPLACED_VIEW
-  return { zoom, panX: readNumber(stored.panX) ?? 0, panY: readNumber(stored.panY) ?? 0 }
+  const [panX = 0, panY = 0] = [readNumber(stored.panX), readNumber(stored.panY)]
+  return { zoom, panX, panY, isChosen: readBoolean(stored.isChosen) }
 }
 
 const readLayers = (stored: Stored): MapEditorState['layers'] => ({
