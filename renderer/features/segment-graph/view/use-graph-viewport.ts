@@ -58,12 +58,11 @@ export function useGraphViewport(layout: SegmentGraphLayout, isHandTool: boolean
 
   const fitted = (minScale: number) =>
     fitTransform(layout.bounds, sizeOfView(), { margin: FIT_MARGIN, minScale })
-  /** As much as can be read, with the root in view, and room below for what the writer unfolds there. */
+  /** As much as can be read, from the first card on, and room below for what the writer unfolds there. */
   const reset = () => {
     const { k, x, y } = fitted(READABLE_SCALE)
     const [root] = layout.cards.values()
-    const isTooWide = x + layout.bounds.left * k < 0
-    const left = isTooWide && root ? sizeOfView().width / 2 - root.x * k : x
+    const left = Math.max(x, FIT_MARGIN.width / 2 - layout.bounds.left * k)
     const highest = Math.min(y, -layout.bounds.top * k)
     const top = root ? Math.max(highest, 24 - (root.y - root.above) * k) : highest
     setTransform(new ZoomTransform(k, left, top))
