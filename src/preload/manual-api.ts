@@ -28,6 +28,8 @@ export function createManualApi(main: MainProcess) {
   return {
     /** "darwin", "win32" or "linux". */
     platform: main.platform,
+    /** Of the computer, such as "GB". */
+    region: main.region,
     takeFirstKeys: keepFirstKeys(),
     importDroppedMusic: async (files: readonly File[]): Promise<MusicImportResult> => {
       if (files.length > MAX_DROPPED_MUSIC_FILES) throw new Error('Too many files')

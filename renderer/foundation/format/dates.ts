@@ -5,10 +5,18 @@ type Moment = Date | string | number
 /** To make a format takes the browser longer than all else on a row. */
 const formats = new Map<string, Intl.DateTimeFormat>()
 
+let region: string | undefined
+
+/** Where the computer stands: the days of a British one are written “24 December”. */
+export const setRegion = (ofComputer: string | undefined) => {
+  region = ofComputer
+}
+
+export const getDateLocale = () => new Intl.Locale(getCurrentLanguage(), { region }).toString()
+
 function formatMoment(moment: Moment, options: Intl.DateTimeFormatOptions): string {
-  const language = getCurrentLanguage()
-  const key = JSON.stringify([language, options])
-  const format = formats.get(key) ?? new Intl.DateTimeFormat(language, options)
+  const key = JSON.stringify([getCurrentLanguage(), region, options])
+  const format = formats.get(key) ?? new Intl.DateTimeFormat(getDateLocale(), options)
   formats.set(key, format)
   return format.format(new Date(moment))
 }

@@ -3,7 +3,7 @@ import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/stats/date-key'
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { translate } from '../texts/translate'
-import { formatRelativeTime, getRelativeTimeParts } from './dates'
+import { formatDay, formatRelativeTime, getRelativeTimeParts, setRegion } from './dates'
 import { greetingParts } from './greeting'
 import { clampScale, cssUrl, formatByteSize, toPercentString } from './numbers'
 import { formatShiftShortcut, formatShortcut, isUndoKey } from './shortcuts'
@@ -18,6 +18,15 @@ afterEach(() => {
 })
 
 describe('dates', () => {
+  it.each([
+    ['GB', '15 June 2024'],
+    ['DE', '15 June 2024'],
+    ['US', 'June 15, 2024'],
+  ])('are written as in %s, in the language of the interface', (region, day) => {
+    setRegion(region)
+    expect(formatDay('2024-06-15', 'long')).toBe(day)
+  })
+
   it('keeps the day of a date key wherever it is read', () => {
     vi.stubEnv('TZ', 'Pacific/Honolulu')
     expect(parseDateKeyAsLocalDate('2024-02-29').getDate()).toBe(29)

@@ -1,3 +1,4 @@
+import { setRegion } from '@pages/foundation/format/dates'
 import {
   readChosenLanguage,
   showInterfaceLanguage,
@@ -6,6 +7,7 @@ import { timedStep } from './startup-log'
 
 /** Settles the language before anything is drawn: the writer's choice, else the system's. */
 export async function settleInterfaceLanguage(): Promise<void> {
+  setRegion(window.api.region)
   const wanted = await timedStep(
     'Read stored language',
     () => readChosenLanguage() || window.api.getPreferredAppLocale().catch(() => 'en'),

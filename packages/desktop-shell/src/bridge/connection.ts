@@ -14,6 +14,7 @@ export const WATCHED_MESSAGES_PATH = `${MESSAGES_PATH}?again`
 export type Preparation = {
   readonly send: (text: string) => void
   readonly platform: string
+  readonly region?: string
   readonly channels: readonly string[]
 }
 

@@ -1,6 +1,7 @@
 import type { Session } from '../browser/protocol'
 import { EventSource } from '../events'
 import type { LoopbackServer } from '../server/loopback-server'
+import { systemRegion } from '../system/region'
 import type { Frame, Page, RequestContext, RequestListener, Unsubscribe } from '../types'
 import { CONNECTION, type FromPage, PATH_OF_FILE, type PageNotice, type ToPage } from './connection'
 import { Attachments, decodeMessage, decodeValue, encodeValue, messageParts } from './value-codec'
@@ -69,8 +70,9 @@ export class PageBridge {
       const send = globalThis.${BINDING}
       delete globalThis.${BINDING}
       const platform = ${JSON.stringify(process.platform)}
+      const region = ${JSON.stringify(systemRegion())}
       const channels = ${JSON.stringify([...this.#requests.keys()])}
-      ${CONNECTION_IN_PAGE} = { send, platform, channels }
+      ${CONNECTION_IN_PAGE} = { send, platform, region, channels }
       try {
         ${script}
       } catch (error) {

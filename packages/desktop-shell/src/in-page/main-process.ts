@@ -34,6 +34,8 @@ const LONGEST_PIPED_REQUEST = 300_000
 export type MainProcess = {
   /** "darwin", "win32" or "linux". */
   readonly platform: string
+  /** Of the computer, such as "GB". */
+  readonly region?: string
   /** The channels that were served when this window was opened. */
   readonly channels: readonly string[]
   request(channel: string, args: readonly unknown[]): Promise<unknown>
@@ -46,7 +48,7 @@ export type MainProcess = {
 
 /** To be called once, before any script of the page runs. */
 export function connectToMainProcess(): MainProcess {
-  const { send, platform, channels } = Reflect.get(globalThis, CONNECTION) as Preparation
+  const { send, platform, region, channels } = Reflect.get(globalThis, CONNECTION) as Preparation
   const post = (message: FromPage) => send(encodeValue(message))
   const waiting = new Map<number, Waiting>()
   const listeners = new Map<string, Set<{ readonly listener: EventListener }>>()
@@ -113,6 +115,7 @@ export function connectToMainProcess(): MainProcess {
 
   return {
     platform,
+    region,
     channels,
     request,
     tell: (channel, ...args) => post(['tell', channel, args]),

@@ -1,5 +1,5 @@
 import { type ChevronProps, DayPicker } from 'react-day-picker'
-import { useTranslation } from '../../texts/translate'
+import { getDateLocale } from '../../format/dates'
 import { buttonVariants } from '../button'
 import { Glyph } from '../glyph'
 
@@ -28,14 +28,14 @@ type Props = { readonly selected: Date | undefined; readonly onSelect: (day: Dat
 
 /** A month of the real calendar, from which one day is picked. */
 export function DatePickerCalendar({ selected, onSelect }: Props) {
-  const { language } = useTranslation()
+  const locale = getDateLocale()
   const formatters = {
     formatCaption: (month: Date) =>
-      month.toLocaleDateString(language, { month: 'long', year: 'numeric' }),
-    formatWeekdayName: (day: Date) => day.toLocaleDateString(language, { weekday: 'narrow' }),
+      month.toLocaleDateString(locale, { month: 'long', year: 'numeric' }),
+    formatWeekdayName: (day: Date) => day.toLocaleDateString(locale, { weekday: 'narrow' }),
   }
   const labels = {
-    labelDayButton: (day: Date) => day.toLocaleDateString(language, { dateStyle: 'full' }),
+    labelDayButton: (day: Date) => day.toLocaleDateString(locale, { dateStyle: 'full' }),
   }
   return (
     <DayPicker

@@ -1,5 +1,5 @@
 import { useChangelogEntries } from '@pages/foundation/data/updates/updates'
-import { getCurrentLanguage } from '@pages/foundation/texts/interface-language'
+import { getDateLocale } from '@pages/foundation/format/dates'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { useLayoutEffect, useRef, useState } from 'react'
@@ -22,7 +22,7 @@ export function ChangelogSection() {
       <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto">
         {data && (
           <ReleasePage
-            releases={prepareChangelogEntries(data, getCurrentLanguage())}
+            releases={prepareChangelogEntries(data, getDateLocale())}
             releaseId={view.releaseId}
             onNavigate={setView}
           />
