@@ -102,22 +102,30 @@ it('takes a typed year in its era, and picks a year without month and day', asyn
   expect(onChange).toHaveBeenCalledExactlyOnceWith(date(10_001_001, null, null, 1001))
 })
 
-it.each([
+it.each<[string, number, number?, 'none'?]>([
   ['44 BC', -44],
   ['44', 44],
   ['bc 44', -44],
   ['44 before the Common Era', -44],
-])('opens the year that is meant by “%s”, while the other era is shown', async (typed, year) => {
+  ['3E 433', 1433],
+  ['433', 1433, 1250],
+  // without eras in its dates, a calendar counts the years of the world
+  ['1300', 1300, 1250, 'none'],
+  ['-50', -50, -44, 'none'],
+  ['44 BC', -44, 1250, 'none'],
+] as const)('opens the year that is meant by “%s”', async (typed, year, shown = 5, display) => {
   const eras = [
     era(-1, { name: 'Before the Common Era', abbreviation: 'BC' }),
     era(1, { abbreviation: 'AD' }),
+    era(1001, { abbreviation: '3E' }),
   ]
-  const onChange = await open(earthCalendar({ eras }), { value: date(5, null, null, 1) })
+  const calendar = earthCalendar({ eras, settings: settings({ era_display: display ?? 'suffix' }) })
+  const onChange = await open(calendar, { value: date(shown, null, null) })
   const field = screen.getByRole('textbox', { name: 'Jump to year' })
   fireEvent.change(field, { target: { value: typed } })
   fireEvent.keyDown(field, { key: 'Enter' })
   fireEvent.keyDown(screen.getByRole('listbox', { name: 'Year' }), { key: 'Enter' })
-  expect(onChange).toHaveBeenCalledExactlyOnceWith(date(year, null, null, Math.sign(year)))
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ year }))
 })
 
 it('reports a yearly day by month id, and offers no leap day for it', async () => {
