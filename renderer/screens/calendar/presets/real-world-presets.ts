@@ -16,7 +16,7 @@ export const gregorian: CalendarPreset = {
   category: 'real-world',
   origin: 'Europe, 1582',
   description:
-    'The civil calendar of most of the world: twelve months, a week of seven days and a leap day in February. Its moon follows the real one once you set its phase offset to 19.25.',
+    'The civil calendar of most of the world: twelve months, a week of seven days and a leap day in February. Its moon follows the real one once you set its phase offset to 19.75.',
   months: [
     month('January', 31, 'Named for Janus'),
     { ...month('February', 28, 'The month of purification'), daysInLeapMonth: 29 },
