@@ -350,3 +350,37 @@ test('a row added below many dates comes into sight, and letters typed then add 
   await drawn(page)
   expect(await page.getByTestId('chronology-concept-row').count()).toBe(1)
 })
+
+test('a war opens wherever its bar is pressed, right there', async () => {
+  const { page, projectId } = await openChronology()
+  await page.evaluate(async id => {
+    for (const [name, start_year, end_year] of [
+      ['Salt War', 100, 160],
+      ['Long War', 300, 700],
+      ['Ash War', 320, 420],
+      ['Tobin', 365, null],
+    ] as const) {
+      const war = await window.api.createConcept(id, null, name)
+      const date = { attribute_type: 'date', start_year, end_year } as const
+      await window.api.addAttribute('concept', war.id, 'Years', '', date)
+    }
+  }, projectId)
+  await loadAnew(page)
+  for (const name of ['Salt War', 'Long War', 'Ash War']) {
+    const bar = page.locator(`.timeline-marker[data-dot-only][title^="${name}"]`)
+    await bar.waitFor()
+    const { x, y, width } = (await bar.boundingBox())!
+    for (const pressedAt of [x + 6, x + width / 3, x + width - 6]) {
+      await page.mouse.move(pressedAt, y - 30)
+      await page.mouse.move(pressedAt, y + 5, { steps: 4 })
+      await page.mouse.down()
+      await page.mouse.up()
+      const preview = page.getByRole('dialog', { name })
+      await preview.waitFor()
+      const box = (await preview.boundingBox())!
+      expect(Math.max(box.x - pressedAt, pressedAt - box.x - box.width)).toBeLessThan(20)
+      await page.keyboard.press('Escape')
+      await preview.waitFor({ state: 'detached' })
+    }
+  }
+})

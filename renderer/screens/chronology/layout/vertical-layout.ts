@@ -27,9 +27,11 @@ export function eventTop({ lane, dotOnly, event }: LaidOutEvent): number {
 export const innerEdge = (item: LaidOutEvent) =>
   eventTop(item) + (item.event.belowAxis ? 0 : CARD_HEIGHT)
 
-/** A dot sits on the event's line, between the lane and the axis. */
-export const markerTop = (item: LaidOutEvent) =>
-  item.dotOnly ? innerEdge(item) - (item.event.belowAxis ? DOT_HEIGHT : 0) : eventTop(item)
+/** The event's dots and its bar lie between the lane and the axis. */
+export const barTop = (item: LaidOutEvent) =>
+  innerEdge(item) - (item.event.belowAxis ? DOT_HEIGHT : 0)
+
+export const markerTop = (item: LaidOutEvent) => (item.dotOnly ? barTop(item) : eventTop(item))
 
 function rowExtent(events: readonly LaidOutEvent[]) {
   let above = MIN_ROW_HEIGHT

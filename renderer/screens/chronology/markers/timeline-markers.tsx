@@ -11,6 +11,9 @@ import { RemoveDateDialog } from './remove-date-dialog'
 import { type MarkerSelection, TimelineEventMarker } from './timeline-event-marker'
 import { dateIdOf, useMarkerKeys } from './use-marker-keys'
 
+/** At the edge of the window it would move to the other end of its bar. */
+const IN_VIEW = { align: 'shift', fallbackAxisSide: 'none' } as const
+
 const CROWD = 200
 const REST_MS = 120
 
@@ -62,8 +65,10 @@ export function TimelineMarkers({ projectId, visible, calendar, ...props }: Time
           <PopoverContent
             aria-label={selected.item.event.label}
             anchor={selection.anchor}
-            side="right"
             sideOffset={6}
+            {...(selection.pressedAt === undefined
+              ? { side: 'right' }
+              : { align: 'start', alignOffset: selection.pressedAt, collisionAvoidance: IN_VIEW })}
             className="w-64 gap-0 p-0"
           >
             <EventPreview
