@@ -82,6 +82,8 @@ export const chronologyTexts = {
       pickEnd: 'pick the end',
       noEnd: 'No end',
       noAnchors: 'There is no other date yet',
+      noMatchingAnchors: 'No matching dates',
+      searchAnchors: 'Search dates',
       chooseAnchor: 'Choose an anchor',
       dayLabel: 'Day {{day}}',
       precision: 'Date precision',

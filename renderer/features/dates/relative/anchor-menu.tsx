@@ -3,6 +3,7 @@ import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
 import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concept-style'
 import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
 import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
+import { useAliases } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
@@ -12,11 +13,19 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
+  MenuEntries,
 } from '@pages/foundation/kit/menus/dropdown-menu'
+import {
+  MenuSearch,
+  MenuSearchResults,
+  SearchableMenu,
+} from '@pages/foundation/kit/menus/menu-search'
 import { NameHint } from '@pages/foundation/kit/name-hint'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { formatDateRange, toDateRangeValue } from '@shared/concepts/date-values'
+import { findNames } from '@shared/search/find-names'
+import { useState } from 'react'
 
 export const anchorLabel = (anchor: RelativeDateCandidate | undefined, t: Translate) =>
   anchor ? `${anchor.entity_name}: ${anchor.key}` : t('timeSystem.datePicker.chooseAnchor')
@@ -32,18 +41,26 @@ export function AnchorMenu({ anchor, ...list }: AnchorMenuProps) {
   const { t } = useTranslation()
   const surface = useSurface('popover')
   return (
-    <DropdownMenu modal={false}>
-      <DropdownMenuTrigger render={<Button variant="outline" className="min-w-0 font-normal" />}>
-        {anchor && <AnchorIcon candidate={anchor} surface={surface} />}
-        <span className="flex-1 truncate text-start">{anchorLabel(anchor, t)}</span>
-        <Glyph name="chevronDown" />
-      </DropdownMenuTrigger>
-      <DropdownMenuContent className="max-h-72 w-auto min-w-(--anchor-width) max-w-96 overflow-y-auto">
-        <AnchorItems {...list} surface={surface} />
-      </DropdownMenuContent>
-    </DropdownMenu>
+    <SearchableMenu>
+      <DropdownMenu modal={false}>
+        <DropdownMenuTrigger
+          aria-haspopup="dialog"
+          render={<Button variant="outline" className="min-w-0 font-normal" />}
+        >
+          {anchor && <AnchorIcon candidate={anchor} surface={surface} />}
+          <span className="flex-1 truncate text-start">{anchorLabel(anchor, t)}</span>
+          <Glyph name="chevronDown" />
+        </DropdownMenuTrigger>
+        <DropdownMenuContent hasField className="w-auto min-w-(--anchor-width) max-w-96">
+          <AnchorItems {...list} surface={surface} />
+        </DropdownMenuContent>
+      </DropdownMenu>
+    </SearchableMenu>
   )
 }
+
+/** A world of thousands is searched, not scrolled. */
+const MOST_SHOWN = 200
 
 /**
  * A component of its own, so that the list is built only while the menu is open. Each date is said: somebody may have
@@ -57,10 +74,16 @@ function AnchorItems({
 }: Omit<AnchorMenuProps, 'anchor'> & { readonly surface: string }) {
   const { t } = useTranslation()
   const hintOf = useNamesakeHints()
+  const aliasesOf = useAliases(projectId)
   const { calendar } = useCalendar(projectId)
-  if (candidates.length === 0)
-    return <DropdownMenuItem disabled>{t('timeSystem.datePicker.noAnchors')}</DropdownMenuItem>
-  return candidates.map(candidate => (
+  const [text, setText] = useState('')
+  const namesOf = (candidate: RelativeDateCandidate) => [
+    anchorLabel(candidate, t),
+    candidate.key,
+    ...((candidate.entity_type === 'concept' && aliasesOf(candidate.entity_id)) || []),
+  ]
+  const { shown, why } = findNames(candidates, namesOf, text, { most: MOST_SHOWN })
+  const items = shown.map(candidate => (
     <DropdownMenuItem key={candidate.id} onClick={() => onChoose(candidate)}>
       <AnchorIcon candidate={candidate} surface={surface} />
       <span className="truncate">
@@ -82,6 +105,25 @@ function AnchorItems({
       />
     </DropdownMenuItem>
   ))
+  return (
+    <>
+      <MenuSearch
+        value={text}
+        onChange={setText}
+        placeholder={t('timeSystem.datePicker.searchAnchors')}
+      />
+      <MenuEntries>
+        <MenuSearchResults>
+          {why && (
+            <DropdownMenuItem disabled>
+              {t(`timeSystem.datePicker.${why === 'empty' ? 'noAnchors' : 'noMatchingAnchors'}`)}
+            </DropdownMenuItem>
+          )}
+          {items}
+        </MenuSearchResults>
+      </MenuEntries>
+    </>
+  )
 }
 
 const AnchorIcon = ({
