@@ -511,6 +511,11 @@ it.each([
     [long, '“No.”', long],
   ],
   [
+    'a long one of those',
+    `    ${wrapped.join('\n')}\n    ${line}\n${end}`,
+    [wrapped.join(' '), long],
+  ],
+  [
     'such paragraphs around scene breaks that blanks put in the middle',
     `    ${line}\n${end}\n\n${' '.repeat(9)}#${' '.repeat(9)}\n\n    “No.”\n    ${line}\n${end}`,
     [long, '#', '“No.”', long],

@@ -35,12 +35,12 @@ export function partIndentedParagraphs(source: string): string | undefined {
   const beginsProse = (line: string, at: number) =>
     isIndentedProse(line) || (INDENT.test(line) && isFlush(lines[at + 1]))
   const proseCount = lines.filter(beginsProse).length
-  const lineCount = lines.filter(line => line.trim()).length
+  const indentCount = lines.filter(line => INDENT.test(line)).length
   const isStructure = (line: string, at: number) =>
     STRUCTURE.test(line) || (BROKEN_LINE.test(line) && Boolean(lines[at + 1]?.trim()))
   const structureCount = lines.filter(isStructure).length
   const isTypewritten =
-    proseCount > lineCount * LARGEST_SHARE && structureCount <= proseCount * LARGEST_SHARE
+    proseCount > indentCount * LARGEST_SHARE && structureCount <= proseCount * LARGEST_SHARE
   return isTypewritten
     ? lines.map((line, at) => line.replace(INDENT, at ? '\n' : '')).join('\n')
     : undefined
