@@ -1,5 +1,7 @@
-import { readFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 import { richContentToPlainText } from '@shared/content/plain-text'
+import type { RichContentNode } from '@shared/content/rich-content'
 import {
   Document,
   FootnoteReferenceRun,
@@ -10,10 +12,11 @@ import {
   TextRun,
 } from 'docx'
 import type { Page } from 'playwright-core'
+import sharp from 'sharp'
 import { expect, onTestFinished, test } from 'vitest'
 import { makeExportFolder } from './lib/exported-files'
 import { chooseManuscriptExport, makeProject } from './lib/make-manuscript'
-import { chooseFiles, openSettings } from './lib/settings'
+import { chooseFiles, dropFiles, openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
 const heading = (text: string, level: 1 | 2) =>
@@ -175,4 +178,58 @@ test('the window closes once all notes of a running import are in', async () => 
   await program.closeWindow()
   await program.start()
   expect(await readChapters(await program.mainPage(), projectId)).toHaveLength(60)
+})
+
+const onePixel = (background: string) =>
+  sharp({ create: { width: 1, height: 1, channels: 3, background } })
+    .png()
+    .toBuffer()
+
+test('a dropped folder brings its texts in their order, each with the pictures beside it', async () => {
+  const program = await startProgram()
+  const { projectId, openAt } = await makeProject(program)
+  const page = await openAt(['/new-page'])
+  const [red, blue] = [await onePixel('red'), await onePixel('blue')]
+  const files = {
+    '2015/02.md': '# Friday\n\n![](img/quay.png)',
+    '2015/img/quay.png': red,
+    '2016/01.md': '# Sunday\n\n![The quay](img/quay.png)\n\n![](img/lost%20bay.png)',
+    '2016/img/quay.png': blue,
+    '.trash/Old.md': 'Deleted.',
+  }
+  const folder = join(program.workspace, 'Diary')
+  for (const [path, content] of Object.entries(files)) {
+    mkdirSync(dirname(join(folder, path)), { recursive: true })
+    writeFileSync(join(folder, path), content)
+  }
+  await openSettings(page, 'import')
+  const field = page.getByRole('region', { name: 'Drop Word, Markdown or text files here' })
+  const { x, y } = (await field.boundingBox())!
+  await dropFiles(program, page, { x: x + 30, y: y + 30 }, [folder])
+  await page.getByRole('button', { name: 'Import all' }).click()
+  await page.getByText('1 picture is missing').first().waitFor()
+
+  const days = await page.evaluate(async id => {
+    const { segments } = await window.api.getProjectFiles(id)
+    const inOrder = segments.toSorted((one, other) => one.position! - other.position!)
+    const readPicture = ({ attrs }: RichContentNode) => {
+      const src = String(attrs?.src)
+      return src.includes(':') ? window.api.readPublicationImageAsDataUrl(src) : src
+    }
+    return Promise.all(
+      inOrder.map(async segment => {
+        const { description } = await window.api.getSegmentById(segment.id)
+        const blocks = (description as RichContentNode).content ?? []
+        const pictures = blocks.filter(({ type }) => type === 'image')
+        return [segment.name, ...(await Promise.all(pictures.map(readPicture)))]
+      }),
+    )
+  }, projectId)
+  const dataUrl = (picture: Buffer) => `data:image/png;base64,${picture.toString('base64')}`
+  expect(days).toEqual([
+    ['Friday', dataUrl(red)],
+    ['Sunday', dataUrl(blue), 'img/lost%20bay.png'],
+  ])
+  const sunday = await openAt(['/segments/2'])
+  await sunday.getByText('The image “img/lost bay.png” is missing here.').waitFor()
 })

@@ -369,7 +369,7 @@ test('a document that is dropped on a text, or pasted, is not lost in silence: a
       element.querySelector('p')!.dispatchEvent(new ClipboardEvent('paste', paste))
     }, name)
   await paste('IMG_2041.HEIC')
-  await page.getByText('Only PNG, JPEG, WebP and GIF pictures can be used.').first().waitFor()
+  await page.getByText('Only PNG, JPEG, WebP, GIF and TIFF pictures can be used.').first().waitFor()
   expect(await notice.count()).toBe(0)
   await paste('rain.docx')
   await notice.getByText('Open settings').click()

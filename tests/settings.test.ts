@@ -7,7 +7,7 @@ import { expect, it } from 'vitest'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { openSampleBook } from './lib/sample-book'
 import { loadAnew } from './lib/sample-project'
-import { chooseFiles, openSettings } from './lib/settings'
+import { chooseFiles, dropFiles, openSettings } from './lib/settings'
 import { writeWordNovel } from './lib/word-novel'
 
 const ONE_PIXEL = Buffer.from(
@@ -149,10 +149,7 @@ it('takes files dropped where a notice covers the field, keeps their order, and 
     writeFileSync(path, text)
     return path
   })
-  const devtools = await program.devtools(page)
-  const data = { items: [], files, dragOperationsMask: 1 }
-  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
-    await devtools.send('Input.dispatchDragEvent', { type, ...place, data })
+  await dropFiles(program, page, place, files)
   for (const _ of files)
     await page.getByRole('button', { name: 'Import', exact: true }).first().click()
   await expect.poll(() => page.locator('li[data-status=imported]').count(), PATIENTLY).toBe(3)

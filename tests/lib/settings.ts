@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright-core'
+import type { Program } from './program'
 
 /** Goes to a section of the settings through the rail and the sidebar. */
 export async function openSettings(page: Page, section: string) {
@@ -21,4 +22,17 @@ export async function chooseFiles(
       buffer: Buffer.from(contents),
     })),
   )
+}
+
+/** Drops files and folders of the disk, as the system does it. */
+export async function dropFiles(
+  program: Program,
+  page: Page,
+  place: { readonly x: number; readonly y: number },
+  files: string[],
+) {
+  const devtools = await program.devtools(page)
+  const data = { items: [], files, dragOperationsMask: 1 }
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+    await devtools.send('Input.dispatchDragEvent', { type, ...place, data })
 }

@@ -92,9 +92,9 @@ it('keeps the heading of a file that comes into a new text', async () => {
 
 it('puts a file before those whose names go on from its own', () => {
   const chosen = ['Storm 10.md', 'Storm 2.docx', 'Sea.png', 'Storm.txt', 'Ebb-Tide.md', 'Ebb.md']
-  const files = selectImportableFiles(chosen.map(name => new File([], name)))
+  const files = selectImportableFiles(chosen.map(path => ({ path })))
   const expected = ['Ebb.md', 'Ebb-Tide.md', 'Storm.txt', 'Storm 2.docx', 'Storm 10.md']
-  expect(files.map(({ name }) => name)).toEqual(expected)
+  expect(files.map(({ path }) => path)).toEqual(expected)
 })
 
 describe('an imported file', () => {

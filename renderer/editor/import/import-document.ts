@@ -27,19 +27,19 @@ export const importableFileAccept = () => '.docx, .md, .txt'
 /** Plain text is read as Markdown, which says how it is meant. */
 const ENDING = /\.(docx|md|markdown|txt)$/i
 
-const isImportableFile = ({ name }: Pick<File, 'name'>) => ENDING.test(name)
-
 /**
  * By name: some systems put the last chosen or the dragged file first. With its ending, "Storm.docx" would come behind
  * "Storm 2.docx".
  */
-export const selectImportableFiles = (files: readonly File[]) =>
+export const selectImportableFiles = <Chosen extends { readonly path: string }>(
+  files: readonly Chosen[],
+): Chosen[] =>
   files
-    .filter(isImportableFile)
-    .sort((a, b) => compareNames(nameFromFile(a.name), nameFromFile(b.name)))
+    .filter(({ path }) => ENDING.test(path))
+    .sort((a, b) => compareNames(nameFromFile(a.path), nameFromFile(b.path)))
 
 export async function importDocumentFile(file: File, isStory: boolean): Promise<ImportedFile> {
-  if (!isImportableFile(file)) throw new Error(`Unsupported file type for ${file.name}`)
+  if (!ENDING.test(file.name)) throw new Error(`Unsupported file type for ${file.name}`)
   const format = /\.docx$/i.test(file.name) ? 'docx' : 'markdown'
   return nameDocument(await readFile(file, format, { isStory }), file.name, format, isStory)
 }

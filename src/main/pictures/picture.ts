@@ -27,7 +27,7 @@ export async function openPicture(
 ): Promise<Sharp> {
   const start = typeof source === 'string' ? await readStart(source) : source
   if (!PICTURE_START.test(Buffer.from(start.subarray(0, START_LENGTH)).toString('latin1'))) {
-    throw new Error('Only PNG, JPEG, WebP and GIF pictures can be used.')
+    throw new Error('Only PNG, JPEG, WebP, GIF and TIFF pictures can be used.')
   }
   // Loaded when the first picture comes: many a session has none.
   const { default: sharp } = await import('sharp')

@@ -8,10 +8,11 @@ export const editorTexts = {
     image: {
       noActiveProject: 'No active project found.',
       pastedImage: 'Pasted image',
+      notFound: 'The image “{{name}}” is missing here.',
       notShown: 'This image could not be loaded.',
       onTheWeb:
         'This image stayed on its web page. Copy the image itself there, and paste it here.',
-      otherFormat: 'Only PNG, JPEG, WebP and GIF pictures can be used.',
+      otherFormat: 'Only PNG, JPEG, WebP, GIF and TIFF pictures can be used.',
       saveFailed: 'Could not save image.',
       saveIt: 'Save it',
       unsavedAria: 'Image is not saved within {{appName}}',

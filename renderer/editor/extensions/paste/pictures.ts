@@ -9,7 +9,7 @@ import { goOnAfter, insertBlock } from '../blocks/insert-block'
 import { caretNear } from './caret-near'
 import type { Drop, Paste } from './handlers'
 
-const GALLERY_FORMATS = /^image\/(png|jpeg|webp|gif)$/
+const GALLERY_FORMATS = /^image\/(png|jpeg|webp|gif|tiff)$/
 
 /** An image inside the text is stored again with each save, and a large one would delay all others. */
 const LARGEST_IN_TEXT = 1024 * 1024
@@ -95,7 +95,8 @@ async function insertAll(
 async function readImage(picture: File, storePicture?: StorePicture) {
   const alt = picture.name.replace(/\.\w+$/, '')
   const stored =
-    picture.size > LARGEST_IN_TEXT &&
+    // no page can show a scan as TIFF, and the project keeps it as PNG
+    (picture.size > LARGEST_IN_TEXT || picture.type === 'image/tiff') &&
     (await storePicture?.(picture, alt).catch(error =>
       console.error('A pasted picture stays in the text:', error),
     ))

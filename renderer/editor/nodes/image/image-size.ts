@@ -15,6 +15,9 @@ export const isSvg = (src: unknown) => typeof src === 'string' && SVG_ADDRESS.te
 /** A picture that came with a passage from a web page. Our pages may load nothing from the web. */
 export const isOnTheWeb = (src: unknown) => typeof src === 'string' && /^https?:/i.test(src)
 
+/** A picture that lay beside an imported text, and did not come along. */
+export const isFileName = (src: unknown) => typeof src === 'string' && /^[^:]+$/.test(src)
+
 /** A stored width as a style takes it; anything that is no length leaves the picture its own size. */
 export function imageWidthStyle(width: unknown): string | undefined {
   if (typeof width === 'number') return `${width}px`

@@ -1,5 +1,6 @@
 import { flipTransform } from '@pages/foundation/ornaments/placement'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { decodeAddress } from '@shared/utils/decode-address'
 import type { Editor } from '@tiptap/core'
 import { NodeSelection } from '@tiptap/pm/state'
 import { type NodeViewProps, NodeViewWrapper } from '@tiptap/react'
@@ -9,6 +10,7 @@ import { type ActionSeries, menuAction } from '../../toolbar/menu-action'
 import { CORNERS, useCornerResize } from '../corner-resize'
 import {
   imageWidthStyle,
+  isFileName,
   isOnTheWeb,
   isSvg,
   isUnsavedImage,
@@ -50,7 +52,9 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
       >
         {!src || src === failedSource || isSvg(src) ? (
           <span className="image-missing">
-            {t(isOnTheWeb(src) ? 'editor.image.onTheWeb' : 'editor.image.notShown')}
+            {isFileName(src)
+              ? t('editor.image.notFound', { name: decodeAddress(src) })
+              : t(isOnTheWeb(src) ? 'editor.image.onTheWeb' : 'editor.image.notShown')}
           </span>
         ) : (
           <img

@@ -7,6 +7,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { useEffect, useRef } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
+import { type ChosenFile, withoutFolder } from './chosen-files'
 import { ImportChoices } from './import-choices'
 import { ImportQueueRow } from './import-queue-row'
 import { useFilesOver } from './use-files-over'
@@ -72,7 +73,7 @@ function AllFiles({ items, actions }: AllFilesProps) {
 
 type DropZoneProps = {
   readonly projectId: number
-  readonly onFiles: (files: readonly File[]) => void
+  readonly onFiles: (files: readonly ChosenFile[]) => void
 }
 
 function FileDropZone({ projectId, onFiles }: DropZoneProps) {
@@ -82,8 +83,8 @@ function FileDropZone({ projectId, onFiles }: DropZoneProps) {
   const isOver = useFilesOver(field, onFiles)
   const choose = async () => {
     prepareWordConverter()
-    const files = await chooseFiles(importableFileAccept(), { multiple: true })
-    if (files.length > 0) onFiles(files)
+    const files = await chooseFiles(`${importableFileAccept()}, image/*`, { multiple: true })
+    if (files.length > 0) onFiles(files.map(withoutFolder))
   }
   return (
     <section

@@ -1,11 +1,13 @@
+import { reportFailure } from '@pages/foundation/kit/popups/report-failure'
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
+import { type ChosenFile, readDroppedFiles } from './chosen-files'
 
 /**
- * Takes the files that are dropped on a field, also where a notice lies over it. Returns whether files are over it.
+ * Takes the files and folders that are dropped on a field, also where a notice lies over it. Returns whether files are over it.
  */
 export function useFilesOver(
   field: RefObject<HTMLElement | null>,
-  onFiles: (files: readonly File[]) => void,
+  onFiles: (files: readonly ChosenFile[]) => void,
 ): boolean {
   const [isOver, setOver] = useState(false)
   const followFiles = useEffectEvent((event: DragEvent) => {
@@ -17,7 +19,7 @@ export function useFilesOver(
     if (!isOverField) return
     event.preventDefault()
     dataTransfer.dropEffect = 'copy'
-    if (type === 'drop') onFiles([...dataTransfer.files])
+    if (type === 'drop') void readDroppedFiles(dataTransfer).then(onFiles, reportFailure)
   })
   useEffect(() => {
     const types = ['dragover', 'dragleave', 'drop'] as const

@@ -16,7 +16,9 @@ import { messageOf } from '@shared/utils/message-of'
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { atom, getDefaultStore, useAtomValue } from 'jotai'
 import { useMemo } from 'react'
+import type { ChosenFile } from './chosen-files'
 import { importEntries } from './import-entries'
+import { findPictureIn, withPictures } from './pictures-beside'
 import { availableSplitLevels, suggestedSplitLevels } from './split-levels'
 
 /** Rendering every step would slow the import down. */
@@ -35,6 +37,8 @@ export type ImportQueueItem = {
   readonly id: string
   readonly projectId: number
   readonly file: File
+  /** Among the files that came along. */
+  readonly findPicture: (source: string) => File | undefined
   readonly status: 'reading' | 'ready' | 'waiting' | 'importing' | 'imported' | 'error'
   readonly draft?: ImportedFile
   readonly target: DocumentKind
@@ -91,9 +95,10 @@ export function importRemarks(
 }
 
 async function read(item: ImportQueueItem) {
-  const { id, file, target } = item
+  const { id, file, target, findPicture } = item
   try {
-    const draft = await importDocumentFile(file, target === 'segment')
+    const text = await importDocumentFile(file, target === 'segment')
+    const draft = { ...text, description: withPictures(text.description, findPicture) }
     const levels = availableSplitLevels(draft)
     change(id, { status: 'ready', target, draft, levels, ...cutAsSuggested(draft, target) })
   } catch (error) {
@@ -102,13 +107,19 @@ async function read(item: ImportQueueItem) {
   }
 }
 
-async function add(projectId: number, files: readonly File[]) {
-  const importable = selectImportableFiles(files)
-  const added = importable.map(
-    (file): ImportQueueItem => ({
+async function add(projectId: number, files: readonly ChosenFile[]) {
+  const findPicture = findPictureIn(files)
+  const taken = new Set<File | undefined>()
+  const added = selectImportableFiles(files).map(
+    ({ file, path }): ImportQueueItem => ({
       id: crypto.randomUUID(),
       projectId,
       file,
+      findPicture: source => {
+        const picture = findPicture(path, source)
+        taken.add(picture)
+        return picture
+      },
       status: 'reading',
       target: 'segment',
       levels: [],
@@ -125,8 +136,9 @@ async function add(projectId: number, files: readonly File[]) {
     ...items.filter(item => !isUnfinished(item)),
   ])
   await Promise.all(added.map(read))
-  if (added.length === files.length) return
-  const isOtherText = files.some(({ name }) => /\.(doc|odt|rtf|pages|html?)$/i.test(name))
+  for (const { file } of added) taken.add(file)
+  if (files.every(({ file }) => taken.has(file))) return
+  const isOtherText = files.some(({ path }) => /\.(doc|odt|rtf|pages|html?)$/i.test(path))
   toast.error(
     translate(
       added.length === 0
@@ -226,7 +238,7 @@ export function useImportQueue(projectId: number) {
   // the same from one rendering to the next: of thousands of rows, only those that change are rendered
   const actions = useMemo(
     () => ({
-      add: (files: readonly File[]) => add(projectId, files),
+      add: (files: readonly ChosenFile[]) => add(projectId, files),
       run: (...items: readonly ImportQueueItem[]) => run(client, items),
       // lists with dashes are speeches in a story alone, so that the file has to be read again
       setTarget: (items: readonly ImportQueueItem[], target: DocumentKind) => {
