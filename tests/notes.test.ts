@@ -5,7 +5,13 @@ import { openBook, PATIENTLY } from './lib/open-book'
 import { carry, noteField, storedNotes } from './lib/planning'
 
 const textOf = (page: Page, chapter: string) => page.getByRole('textbox', { name: chapter })
-const passages = (page: Page) => page.locator('span[data-note-id]').allTextContents()
+/** Those that are shown: the text keeps the marks of notes that may come back. */
+const passages = (page: Page) =>
+  page
+    .locator('span[data-note-id]')
+    .evaluateAll(all =>
+      all.filter(each => getComputedStyle(each).cursor === 'pointer').map(each => each.textContent),
+    )
 
 async function press(page: Page, key: string, times: number) {
   for (let count = 0; count < times; count++) await page.keyboard.press(key)
@@ -62,6 +68,24 @@ test('a note stays on its words through typing, undo and a restart, and is store
   await again.getByRole('button', { name: 'Delete connection' }).click()
   await expect.poll(() => passages(again), PATIENTLY).toEqual([])
   expect(await storedNotes(again)).toContain('How often? Count them.')
+  await again.getByText('1 connection deleted').waitFor()
+  await again.getByRole('button', { name: 'Undo' }).last().click()
+  await expect.poll(() => passages(again), PATIENTLY).toEqual(['bell never rang'])
+
+  // from the trash, too, long after its notice
+  await again.evaluate(async () => {
+    const [note] = await window.api.getNotesByProject(1)
+    await window.api.deleteNote(note!.id)
+  })
+  await Promise.all([
+    again.waitForEvent('load'),
+    again.evaluate(() => void window.api.reloadPage()),
+  ])
+  await again.getByText('At dusk. The bell never rang.').waitFor()
+  await expect.poll(() => passages(again), PATIENTLY).toEqual([])
+  await again.getByRole('button', { name: 'Deleted' }).click()
+  await again.getByRole('button', { name: /^Restore: / }).click()
+  await expect.poll(() => passages(again), PATIENTLY).toEqual(['bell never rang'])
 })
 
 test('a pinned note in which nothing was written leaves no trace', async () => {
@@ -183,7 +207,6 @@ test('a note taken off a chapter that is open in both panes is no conflict betwe
   await expect.poll(() => storedNotes(page), PATIENTLY).toContain('How often? Thrice or more')
   await page.getByRole('button', { name: 'Delete connection' }).click()
   const stored = () => page.evaluate(async () => JSON.stringify(await window.api.getSegmentById(1)))
-  await expect.poll(stored, PATIENTLY).not.toContain('noteAnchor')
   await expect.poll(() => passages(page), PATIENTLY).toEqual([])
 
   await textOf(page, 'The bell rang').last().locator('p').click()

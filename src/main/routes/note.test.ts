@@ -64,14 +64,16 @@ it('moves reordered notes ahead of the others, and refuses notes in the trash', 
   expect(api.getNoteById(create()).position).toBe(4)
 })
 
-it('keeps one anchor a block, and brings a note back from the trash attached but unanchored', () => {
+it('keeps one anchor a block, and brings a note back from the trash in its place', () => {
   const id = create()
   expect(pin(id, 'second')).toMatchObject({ id: pin(id).id })
   expect(api.getNoteById(id).editor_anchor_count).toBe(1)
   api.deleteNote(id)
-  expect(api.getNotesBySegment(segmentId)).toEqual([])
+  const anchors = () => api.getNoteEditorAnchors(projectId, 'segment', segmentId)
+  expect([api.getNotesBySegment(segmentId), anchors()]).toEqual([[], []])
   restoreDeletedItem({ entityType: 'note', id })
-  expect(api.getNotesBySegment(segmentId)).toMatchObject([{ id, editor_anchor_count: 0 }])
+  expect(api.getNotesBySegment(segmentId)).toMatchObject([{ id, editor_anchor_count: 1 }])
+  expect(anchors()).toMatchObject([{ note_id: id, selected_text: 'words' }])
 })
 
 it('lets notes follow their passages into the new half of a split segment', async () => {
@@ -81,12 +83,14 @@ it('lets notes follow their passages into the new half of a split segment', asyn
     text: 'words',
     marks: [{ type: 'noteAnchor', attrs: { anchorId: id, noteId: note_id, blockId: 'b1' } }],
   })
+  api.deleteNote(moves.note_id)
   const { newSegment } = await splitSegment({
     projectId,
     segmentId,
     leftDescription: docOf(passage(stays), passage(cut)),
     rightDescription: docOf(passage(cut), passage(moves)),
   })
+  restoreDeletedItem({ entityType: 'note', id: moves.note_id })
   expect(idsOf(api.getNotesBySegment(segmentId))).toEqual([stays.note_id, cut.note_id])
   expect(idsOf(api.getNotesBySegment(newSegment.id))).toEqual([cut.note_id, moves.note_id])
   const anchors = api.getNoteEditorAnchors(projectId, 'segment', newSegment.id)

@@ -67,6 +67,6 @@ export const noteIpcHandlers = {
     [positiveIdSchema, ownerTypeSchema, positiveIdSchema],
     getNoteEditorAnchors,
   ),
-  deleteNoteEditorAnchor: checked([positiveIdSchema], deleteNoteEditorAnchor),
+  deleteNoteEditorAnchor: checked([positiveIdSchema], deleteNoteEditorAnchor, undoable),
   getArchivedNotes: checked([positiveIdSchema], getArchivedNotes),
 }

@@ -38,6 +38,7 @@ export const REMOVABLE_KINDS = [
   'pin',
   'placedImage',
   'placedCard',
+  'connection',
   'assignedLabel',
 ] as const
 

@@ -82,6 +82,8 @@ export const removalTexts = {
       placedImage_other: '{{count}} images',
       placedCard_one: '{{count}} card',
       placedCard_other: '{{count}} cards',
+      connection_one: '{{count}} connection',
+      connection_other: '{{count}} connections',
       assignedLabel_one: '{{count}} tag',
       assignedLabel_other: '{{count}} tags',
     },

@@ -51,10 +51,6 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
     return () => text.removeEventListener(ADD_NOTE_EVENT, listener)
   }, [editor])
 
-  const remove = async (anchor: NoteEditorAnchor) => {
-    await deletion.mutateAsync(anchor)
-    removeAnchorMarks(editor, anchor)
-  }
   const anchor = anchors.find(({ id }) => id === preview?.anchorId)
   useDiscardIfUnwritten(editor, projectId, preview?.mode === 'new' ? anchor : undefined)
   return (
@@ -68,7 +64,7 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
           preview={preview}
           isDeleting={deletion.isPending}
           onModeChange={mode => show({ ...preview, mode })}
-          onDelete={isLocked ? undefined : () => attempt(() => remove(anchor))}
+          onDelete={isLocked ? undefined : () => attempt(() => deletion.mutateAsync(anchor))}
           onOpenNoteInSidebar={on.onOpenNoteInSidebar}
           onPointerEnter={stay}
           onPointerLeave={leave}
@@ -102,8 +98,8 @@ function useDiscardIfUnwritten(
 }
 
 /**
- * Highlights only marks whose anchor exists. Those of a deleted note stay in the text: if it comes back, so does
- * its place.
+ * Highlights only marks whose anchor exists. Those of a deleted note or connection stay in the text: if it comes
+ * back, so does its place.
  */
 function AnchorHighlights({
   editor,

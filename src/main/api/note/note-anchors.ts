@@ -51,19 +51,24 @@ export function createNoteEditorAnchor(input: NewNoteAnchor): NoteEditorAnchor {
   })
 }
 
-/** The anchors of one document whose notes are live, oldest first. */
-export function getNoteEditorAnchors(
-  projectId: number,
-  ownerType: DocumentKind,
-  ownerId: number,
-): NoteEditorAnchor[] {
+/** The anchors of one document, those of notes in the trash included, oldest first. */
+export function listAnchors(projectId: number, ownerType: DocumentKind, ownerId: number) {
   const { project_id, owner_type, owner_id } = anchors
-  const rows = getDb()
+  return getDb()
     .select()
     .from(anchors)
     .where(and(eq(project_id, projectId), eq(owner_type, ownerType), eq(owner_id, ownerId)))
     .orderBy(asc(anchors.created_at), asc(anchors.id))
     .all()
+}
+
+/** Those whose notes are live. */
+export function getNoteEditorAnchors(
+  projectId: number,
+  ownerType: DocumentKind,
+  ownerId: number,
+): NoteEditorAnchor[] {
+  const rows = listAnchors(projectId, ownerType, ownerId)
   const live = getLiveNotesByIds(rows.map(({ note_id }) => note_id))
   const notes = new Map(live.map(note => [note.id, note]))
   return rows.flatMap(row => {

@@ -2,10 +2,11 @@ import type { Transaction } from '@main/db/database'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { anchorMarksIn, isMarkOfAnchor, withoutAnchorIds } from '@shared/planning/anchor-marks'
-import type { NoteEditorAnchor } from '@shared/planning/note-record'
 import { linkNoteToEntity } from './change-notes'
 import { moveAnchor } from './move-anchor'
-import { createNoteEditorAnchor, getNoteEditorAnchors } from './note-anchors'
+import { createNoteEditorAnchor, listAnchors } from './note-anchors'
+
+type Anchor = ReturnType<typeof listAnchors>[number]
 
 /**
  * Lets notes follow their passages when text moves to a new segment. Store `document` as that
@@ -17,7 +18,7 @@ export function splitAnchors(
   keptText: RichContentNode,
   movedText: RichContentNode,
 ) {
-  const anchors = getNoteEditorAnchors(projectId, owner.type, owner.id)
+  const anchors = listAnchors(projectId, owner.type, owner.id)
   const moved = anchorsIn(movedText, anchors)
   const kept = anchorsIn(keptText, anchors)
   const cutIds = moved.filter(anchor => kept.includes(anchor)).map(({ id }) => id)
@@ -32,12 +33,12 @@ export function splitAnchors(
   return { document: withoutAnchorIds(movedText, cutIds), moveAnchorsTo }
 }
 
-function anchorsIn(document: RichContentNode, anchors: readonly NoteEditorAnchor[]) {
+function anchorsIn(document: RichContentNode, anchors: readonly Anchor[]) {
   const marks = anchorMarksIn(document)
   return anchors.filter(anchor => marks.some(mark => isMarkOfAnchor(mark, anchor)))
 }
 
-function copyAnchor(anchor: NoteEditorAnchor, segmentId: number): void {
+function copyAnchor(anchor: Anchor, segmentId: number): void {
   linkNoteToEntity(anchor.note_id, 'segment', segmentId)
   createNoteEditorAnchor({
     projectId: anchor.project_id,

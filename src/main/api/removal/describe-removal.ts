@@ -58,6 +58,7 @@ const sources: Readonly<Record<RemovableKind, Source>> = {
   pin: { table: 'map_pins', nameOf: ({ label }) => label },
   placedImage: { table: 'library_canvas_images' },
   placedCard: { table: 'segment_graph_node_positions' },
+  connection: { table: 'note_editor_anchors' },
   assignedLabel: {
     table: 'entity_labels_junction',
     nameOf: ({ label_id }) => findLabel(Number(label_id))?.name,
@@ -93,9 +94,9 @@ export function describeRemoval(changes: readonly RowChange[]): Removed | null {
     count: outermost.length,
     name: (single && nameOf?.(single)?.toString().trim()) || null,
     outcome: isReplaced ? 'replaced' : isInTrash ? 'trashed' : 'deleted',
-    // what carried a tag goes with it unsaid
+    // a tag, or a note's place in a text, goes unsaid with what had it
     along: [{ kind, count: rows.length - outermost.length }, ...along].filter(
-      each => each.count > 0 && each.kind !== 'assignedLabel',
+      each => each.count > 0 && !['connection', 'assignedLabel'].includes(each.kind),
     ),
     ids: Object.fromEntries(kinds.map(({ kind, rows }) => [kind, rows.map(row => row.rowId)])),
     notesInTrash: isInTrash ? 0 : notes.filter(({ after }) => after).length,
