@@ -48,7 +48,7 @@ test('a name of somebody who was deleted for good says so', async () => {
       description: { type: 'doc', content },
     })
     await window.api.deleteConcept(id)
-    await window.api.permanentlyDeleteItems([{ entityType: 'concept', id }])
+    await window.api.permanentlyDeleteItem({ entityType: 'concept', id })
   })
   await page.keyboard.press('Control+p')
   await page.getByRole('dialog').getByRole('combobox').fill('Flood')

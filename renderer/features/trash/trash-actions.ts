@@ -9,7 +9,8 @@ import {
 import {
   type DeletedItem,
   useDeletedItems,
-  usePermanentlyDeleteItems,
+  useEmptyTrash,
+  usePermanentlyDeleteItem,
   useRestoreDeletedItems,
 } from '@pages/foundation/data/trash/use-trash'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
@@ -28,7 +29,8 @@ export type BulkAction = 'restore' | 'delete'
 export function useTrashActions(projectId: number | null) {
   const { data: items = [] } = useDeletedItems(projectId)
   const restore = useRestoreDeletedItems(projectId)
-  const remove = usePermanentlyDeleteItems(projectId)
+  const remove = usePermanentlyDeleteItem(projectId)
+  const empty = useEmptyTrash(projectId)
   const [running, setRunning] = useState<BulkAction | null>(null)
 
   /** Resolves to whether it succeeded. */
@@ -72,7 +74,7 @@ export function useTrashActions(projectId: number | null) {
 
   const deleteOne = (item: DeletedItem) => {
     withdrawTrashOffers()
-    return attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
+    return attempt(() => remove.mutateAsync(item), translate('deleted.toast.failedDelete'))
   }
 
   const runAll = async (action: BulkAction, chosen: readonly DeletedItem[]) => {
@@ -88,7 +90,7 @@ export function useTrashActions(projectId: number | null) {
         if (kept === count) toast.warning(reason)
         else toast.success(restored, { description: kept > 0 ? reason : undefined })
       } else {
-        await remove.mutateAsync(chosen)
+        await empty.mutateAsync(chosen)
       }
     } catch (error) {
       const ownText = error instanceof Error && error.message

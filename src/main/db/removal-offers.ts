@@ -6,7 +6,7 @@ import type { RowChange } from './row-changes'
 type Offer = {
   /** After a restore, there is another one, where the same ids are other rows. */
   readonly connection: SqliteConnection
-  readonly changes: readonly RowChange[]
+  changes: readonly RowChange[]
 }
 
 /** What can still be undone, the oldest first. */

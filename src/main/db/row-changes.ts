@@ -15,10 +15,12 @@ export type RowChange = {
 
 type Table = { readonly name: string; readonly columns: readonly string[] }
 
+type ChangesByRow = Map<string, RowChange>
+
 type Recorder = {
   readonly createTriggers: string
   readonly dropTriggers: string
-  readonly changes: Map<string, RowChange>
+  changes: ChangesByRow
 }
 
 const recorders = new WeakMap<SqliteConnection, Recorder>()
@@ -32,17 +34,28 @@ export function recordRowChanges<Result>(
   connection: SqliteConnection,
   work: () => Result,
 ): { readonly result: Result; readonly changes: readonly RowChange[] } {
-  const { createTriggers, dropTriggers, changes } = recorderOf(connection)
-  changes.clear()
-  connection.exec(createTriggers)
+  const changes: ChangesByRow = new Map()
+  const result = addRowChanges(connection, changes, work)
+  return { result, changes: listChanges(changes) }
+}
+
+/** The same for work in several transactions: adds to what the earlier ones have changed. */
+export function addRowChanges<Result>(
+  connection: SqliteConnection,
+  changes: ChangesByRow,
+  work: () => Result,
+): Result {
+  const recorder = recorderOf(connection)
+  recorder.changes = changes
+  connection.exec(recorder.createTriggers)
   try {
-    const result = work()
-    return { result, changes: [...changes.values()].filter(isChange) }
+    return work()
   } finally {
-    connection.exec(dropTriggers)
-    changes.clear()
+    connection.exec(recorder.dropTriggers)
   }
 }
+
+export const listChanges = (changes: ChangesByRow) => [...changes.values()].filter(isChange)
 
 const isChange = ({ before, after }: RowChange) =>
   before && after ? changedColumns(before, after).length > 0 : before !== after
@@ -51,10 +64,10 @@ function recorderOf(connection: SqliteConnection): Recorder {
   const known = recorders.get(connection)
   if (known) return known
   const tables = listTables(connection)
-  const recorder = {
+  const recorder: Recorder = {
     createTriggers: tables.map(createTriggersOn).join('\n'),
     dropTriggers: tables.map(dropTriggersOn).join('\n'),
-    changes: new Map<string, RowChange>(),
+    changes: new Map(),
   }
   const columns = new Map(tables.map(table => [table.name, table.columns]))
   const note =

@@ -6,22 +6,26 @@ const STEP_MS = 10
 /** A request takes several turns of the event loop; each would otherwise wait for a step of its own. */
 const PAUSE_MS = 4
 
-type Write = (transaction: Transaction) => void
+export type Write = (transaction: Transaction) => void
 
 /**
  * Does thousands of writes in short transactions and lets other requests through between them. What fails
- * undoes its own step only. Stops when the writer opens another workspace: there, the same ids are other rows.
+ * undoes its own step only. Each step runs in `surrounding`. Stops when the writer opens another workspace: there, the same ids are other rows.
  */
-export async function writeInSteps(writes: Iterable<Write>): Promise<void> {
+export async function writeInSteps(
+  writes: Iterable<Write>,
+  surrounding: (step: () => void) => void = step => step(),
+): Promise<void> {
   const path = getDatabasePath()
   const waiting = writes[Symbol.iterator]()
   let next = waiting.next()
   while (!next.done) {
     if (getDatabasePath() !== path) throw new Error('Another workspace was opened meanwhile')
-    inTransaction(transaction => {
+    const step = (transaction: Transaction) => {
       const end = performance.now() + STEP_MS
       for (; !next.done && performance.now() < end; next = waiting.next()) next.value(transaction)
-    })
+    }
+    inTransaction(transaction => surrounding(() => step(transaction)))
     await sleep(PAUSE_MS)
   }
 }

@@ -1,9 +1,10 @@
-import type { Transaction } from '@main/db/database'
+import { getDb, type Transaction } from '@main/db/database'
+import type { Write } from '@main/db/write-in-steps'
 import { deserialize } from '@shared/content/rich-content'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { LinkSource } from '@shared/documents/link-source'
 import { and, eq, or, sql } from 'drizzle-orm'
 import { recordBranchChange } from './branch-history'
 import { branchTitle, readBranch, verifiedBranchHead } from './branches'
@@ -12,24 +13,24 @@ const { id, segment_id, concept_id, is_primary, description } = documentBranches
 
 /**
  * Changes the texts with mentions that stand on branches beside the primary ones, deleted branches
- * too: they can come back. Returns the documents whose branches changed.
+ * too: they can come back. Adds the documents whose branches changed to `changed`.
  */
-export function rewriteBranchTexts(
-  transaction: Transaction,
+export function* rewriteBranchTexts(
   projectId: number,
   rewrite: (document: unknown) => unknown,
-): DocumentOwner[] {
-  return listBranchesWithMentions(transaction, projectId)
-    .filter(branch => rewriteBranchText(transaction, branch.id, rewrite))
-    .map(branch =>
-      branch.segment_id === null
-        ? { type: 'concept', id: branch.concept_id! }
-        : { type: 'segment', id: branch.segment_id },
-    )
+  changed: LinkSource[],
+): Generator<Write> {
+  for (const { id, segment_id, concept_id } of listBranchesWithMentions(projectId)) {
+    yield transaction => {
+      if (!rewriteBranchText(transaction, id, rewrite)) return
+      if (segment_id === null) changed.push({ type: 'concept', id: concept_id! })
+      else changed.push({ type: 'segment', id: segment_id })
+    }
+  }
 }
 
-const listBranchesWithMentions = (transaction: Transaction, projectId: number) =>
-  transaction
+const listBranchesWithMentions = (projectId: number) =>
+  getDb()
     .select({ id, segment_id, concept_id })
     .from(documentBranchesTable)
     .leftJoin(segmentsTable, eq(segmentsTable.id, segment_id))

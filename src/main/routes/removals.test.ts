@@ -105,6 +105,7 @@ const cases: Readonly<Record<string, Case>> = {
     ],
     'trashed: Research questions',
   ],
+  deleteNoteEditorAnchor: [() => [one('note_editor_anchors')], 'deleted: 1 connection'],
   deleteNote: [() => [one('notes')], 'trashed: Template orientation'],
   clearSegmentGraphNodePositions: [
     () => [{ projectId, graphRootFolderId: one('folders') }],
@@ -146,7 +147,7 @@ const trashed = {
 const others = {
   'one step puts it there again': [
     ...['removeSegmentImage', 'replaceSegmentImage', 'removeConceptImage', 'clearManuscriptCover'],
-    ...['deleteNoteEditorAnchor', 'removeFromDictionary'],
+    'removeFromDictionary',
   ],
   'the map has its own undo': ['deleteMapPin'],
   'it was never written': ['discardNote'],
@@ -227,16 +228,30 @@ it.each(Object.entries(trashed))(
     // sync would publish the rehearsal
     expect(readOpenDatabaseChangeCount()).toBe(changeCount)
     expect(readTables()).toEqual(before)
-    const offer = await call('permanentlyDeleteItems', [[item]])
+    const offer = await call('permanentlyDeleteItem', [item])
     expect(say(offer!)).toBe(went)
     await call('undoRemoval', [offer!.undoId])
     expect(readTables()).toEqual(before)
   },
 )
 
+it('a whole trash goes with the notes that only it showed, and comes back', async () => {
+  const { id } = (await ask('createNote', [projectId, null])) as { readonly id: number }
+  await ask('linkNoteToEntity', [id, 'segment', one('segments')])
+  sql('UPDATE segments SET deleted_at = 1').run()
+  const before = readTables()
+  const items = sql("SELECT 'segment' AS entityType, id FROM segments").all()
+  const offer = await call('emptyTrash', [items])
+  expect(offer).toMatchObject({ kind: 'segment', count: items.length, notesInTrash: 0 })
+  expect(offer?.along).toContainEqual({ kind: 'note', count: 1 })
+  await call('undoRemoval', [offer!.undoId])
+  expect(readTables()).toEqual(before)
+})
+
 it('covers every request that removes something', () => {
-  const removes = /^(delete|remove|clear|replace|apply|permanently|discard|reset)[A-Z]/
-  const known = [...Object.keys(cases), 'permanentlyDeleteItems', ...Object.values(others).flat()]
+  const removes = /^(delete|empty|remove|clear|replace|apply|permanently|discard|reset)[A-Z]/
+  const inTrash = ['permanentlyDeleteItem', 'emptyTrash']
+  const known = [...Object.keys(cases), ...inTrash, ...Object.values(others).flat()]
   expect(
     Object.keys(handlers)
       .filter(name => removes.test(name))

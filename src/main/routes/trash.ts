@@ -1,15 +1,14 @@
+import { releaseImageFiles } from '@main/api/image/release-image-files'
 import { deleteNote } from '@main/api/note/change-notes'
 import { whatWouldGo } from '@main/api/removal/removal'
-import {
-  permanentlyDeleteItem,
-  permanentlyDeleteItems,
-} from '@main/api/trash/delete-item-permanently'
+import { emptyTrash, permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDeletedItems, TRASH_KINDS } from '@main/api/trash/list-deleted-items'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
-import { checked } from '@main/ipc/handler-table'
+import { checked, withSender } from '@main/ipc/handler-table'
+import type { LinkSource } from '@shared/documents/link-source'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
-import { undoable } from './undoable'
+import { removeInSteps, undoable } from './undoable'
 
 const itemSchema = z.object({ entityType: z.enum(TRASH_KINDS), id: positiveIdSchema })
 
@@ -25,6 +24,12 @@ export const trashIpcHandlers = {
   getPermanentDeletion: checked([itemSchema], item =>
     whatWouldGo(() => permanentlyDeleteItem(item)),
   ),
-  /** Returns the documents whose text was rewritten. */
-  permanentlyDeleteItems: checked([z.array(itemSchema)], permanentlyDeleteItems, undoable),
+  permanentlyDeleteItem: checked([itemSchema], permanentlyDeleteItem, undoable),
+  /** Also returns the documents whose text was rewritten. */
+  emptyTrash: withSender([z.array(itemSchema)], async (context, items) => {
+    const changedDocuments: LinkSource[] = []
+    await removeInSteps(context, emptyTrash(items, changedDocuments))
+    releaseImageFiles()
+    return changedDocuments
+  }),
 }

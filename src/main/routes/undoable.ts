@@ -1,5 +1,6 @@
 import type { RequestContext } from '@desktop-shell'
-import { removing } from '@main/api/removal/removal'
+import { removing, removingInSteps } from '@main/api/removal/removal'
+import type { Write } from '@main/db/write-in-steps'
 import type { PageEventPayloads } from '@shared/bridge/page-events'
 
 const done = 'removal:done' satisfies keyof PageEventPayloads
@@ -12,4 +13,10 @@ export function undoable<Result>({ sender }: RequestContext, remove: () => Resul
   const { result, offer } = removing(remove)
   if (offer) sender.send(done, offer)
   return result
+}
+
+/** The same for thousands of rows. */
+export async function removeInSteps({ sender }: RequestContext, steps: Iterable<Write>) {
+  const offer = await removingInSteps(steps)
+  if (offer) sender.send(done, offer)
 }

@@ -35,6 +35,8 @@ export const useDeletedItems = (projectId: ProjectId) =>
 
 type ItemReference = Pick<DeletedItem, 'id' | 'type'>
 
+type TrashReference = Parameters<WindowApi['permanentlyDeleteItem']>[0]
+
 const toReference = ({ id, type }: ItemReference) => ({ id, entityType: type })
 
 /** One after the other, up to the first that fails. What shows them is refreshed once, at the end. */
@@ -70,14 +72,30 @@ export const usePermanentDeletion = (item: ItemReference | null) =>
     staleTime: 0,
   })
 
-export function usePermanentlyDeleteItems(projectId: ProjectId) {
+export function usePermanentlyDeleteItem(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
-    mutationFn: async (items: readonly ItemReference[]) => {
-      await betweenSaves(async () => {
-        const changedDocuments = await window.api.permanentlyDeleteItems(items.map(toReference))
-        await refreshAfter(client, 'trashItemsPurged', { projectId, items, changedDocuments })
-      })
-    },
+    mutationFn: (item: ItemReference) =>
+      purge(client, projectId, [item], ([only]) => window.api.permanentlyDeleteItem(only!)),
   })
 }
+
+/** Deletes all these items of the trash, and the notes that only they showed. */
+export function useEmptyTrash(projectId: ProjectId) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: (items: readonly ItemReference[]) =>
+      purge(client, projectId, items, window.api.emptyTrash),
+  })
+}
+
+const purge = (
+  client: QueryClient,
+  projectId: ProjectId,
+  items: readonly ItemReference[],
+  remove: (items: TrashReference[]) => ReturnType<WindowApi['permanentlyDeleteItem']>,
+) =>
+  betweenSaves(async () => {
+    const changedDocuments = await remove(items.map(toReference))
+    await refreshAfter(client, 'trashItemsPurged', { projectId, items, changedDocuments })
+  })

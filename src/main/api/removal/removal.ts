@@ -5,8 +5,16 @@ import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { moveOrphansToTop } from '@main/api/tree/sibling-tree'
 import { getSqliteConnection, inTransaction, rehearse, type Transaction } from '@main/db/database'
-import { addOffer, takeOffer } from '@main/db/removal-offers'
-import { followDeletedRows, recordRowChanges, takeBackRowChanges } from '@main/db/row-changes'
+import { addOffer, endOffer, takeOffer } from '@main/db/removal-offers'
+import {
+  addRowChanges,
+  followDeletedRows,
+  listChanges,
+  type RowChange,
+  recordRowChanges,
+  takeBackRowChanges,
+} from '@main/db/row-changes'
+import { type Write, writeInSteps } from '@main/db/write-in-steps'
 import type { RemovalOffer, Removed } from '@shared/removal/removal'
 import { describeRemoval } from './describe-removal'
 import { followUndoneRows } from './follow-undone-rows'
@@ -23,6 +31,24 @@ export function removing<Result>(remove: () => Result): Recorded<Result> {
   const { result, ...recorded } = recording(remove)
   const removed = describeRemoval(recorded.changes)
   return { result, offer: removed && { ...removed, undoId: addOffer(recorded) } }
+}
+
+/** The same for thousands of rows: other requests go through between the steps. */
+export async function removingInSteps(steps: Iterable<Write>): Promise<RemovalOffer | null> {
+  const connection = getSqliteConnection()
+  const offer = { connection, changes: [] as readonly RowChange[] }
+  // from the start, so that no clean-up takes the files of what may come back
+  const undoId = addOffer(offer)
+  const changes = new Map<string, RowChange>()
+  let removed: Removed | null = null
+  try {
+    await writeInSteps(steps, step => addRowChanges(connection, changes, step))
+    offer.changes = listChanges(changes)
+    removed = describeRemoval(offer.changes)
+    return removed && { ...removed, undoId }
+  } finally {
+    if (!removed) endOffer(undoId)
+  }
 }
 
 /** Runs a change that moves text into a new document, with the way back. */

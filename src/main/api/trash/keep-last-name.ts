@@ -1,7 +1,8 @@
 import { getCurrentNames, withNames } from '@main/api/entity-links/current-names'
-import type { Transaction } from '@main/db/database'
+import { getDb, type Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { findStoredTexts, readStoredText, TEXT_TYPES, type TextSource } from '@main/db/stored-texts'
+import type { Write } from '@main/db/write-in-steps'
 import { rewriteBranchTexts } from '@main/document-history/rewrite-branch-texts'
 import { deserialize } from '@shared/content/rich-content'
 import { conceptsTable } from '@shared/db/schemas/concept'
@@ -13,34 +14,36 @@ import { rewriteStoredText } from '../stored-text/rewrite-stored-text'
 
 /**
  * Writes the names of documents into the texts that mention them, before their rows go for good: without
- * the row, a mention shows what it stores, which is the name of the day when it was made. Returns the
- * documents whose text was rewritten.
+ * the row, a mention shows what it stores, which is the name of the day when it was made. Adds the documents
+ * whose text was rewritten to `changed`.
  */
-export function keepLastNames(
-  transaction: Transaction,
+export function* keepLastNames(
   projectId: number,
   targets: readonly DocumentOwner[],
-): LinkSource[] {
+  changed: LinkSource[],
+): Generator<Write> {
   const idsOf = (type: DocumentOwner['type']) =>
     targets.filter(target => target.type === type).map(({ id }) => id)
   const ids = { concept: idsOf('concept'), segment: idsOf('segment') }
   const names = getCurrentNames(projectId, ids)
-  const keepName = (source: TextSource) => {
+  const keepName = (transaction: Transaction, source: TextSource) => {
     const document = deserialize(readStoredText(transaction, source)?.content)
     const named = withNames(document, names)
     if (named === document) return false
     rewriteStoredText(transaction, source, JSON.stringify(named))
     return true
   }
-  const changed = listMentioningDocuments(transaction, ids).filter(keepName)
+  const going = new Set(targets.map(({ type, id }) => `${type} ${id}`))
+  for (const source of listMentioningDocuments(ids)) {
+    if (going.has(`${source.type} ${source.id}`)) continue
+    yield transaction => void (keepName(transaction, source) && changed.push(source))
+  }
   // nothing is indexed from these, so each that mentions anything is read
   const types = TEXT_TYPES.filter(type => !isLinkSourceType(type))
-  findStoredTexts(transaction, projectId, '"entityMention"', { types, inTrashToo: true }).forEach(
-    keepName,
-  )
-  keepRegionNames(transaction, projectId, ids.concept)
-  const branched = rewriteBranchTexts(transaction, projectId, text => withNames(text, names))
-  return [...changed, ...branched]
+  const others = findStoredTexts(getDb(), projectId, '"entityMention"', { types, inTrashToo: true })
+  for (const source of others) yield transaction => void keepName(transaction, source)
+  yield transaction => keepRegionNames(transaction, projectId, ids.concept)
+  yield* rewriteBranchTexts(projectId, text => withNames(text, names), changed)
 }
 
 /** A region on a map is stored with its concept's name of that day, too. */
@@ -58,10 +61,9 @@ function keepRegionNames(transaction: Transaction, projectId: number, ids: reado
 }
 
 const listMentioningDocuments = (
-  transaction: Transaction,
   ids: Readonly<Record<DocumentOwner['type'], readonly number[]>>,
 ): LinkSource[] =>
-  transaction
+  getDb()
     .selectDistinct({ type: links.source_type, id: links.source_id })
     .from(links)
     .where(

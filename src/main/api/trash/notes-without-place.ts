@@ -27,11 +27,22 @@ export function trashNotesWithoutPlace(
   projectId: number,
   noteIds: readonly number[],
 ): number {
-  const isLive = and(isOneOf(notesTable.id, noteIds), isNull(notesTable.deleted_at))
-  const ids = listNotesWithoutPlace(transaction, projectId, isLive)
+  const ids = listLiveNotesWithoutPlace(transaction, projectId, noteIds)
   for (const id of ids) deleteNote(id)
   return ids.length
 }
+
+/** Of these notes. */
+export const listLiveNotesWithoutPlace = (
+  database: DatabaseReader,
+  projectId: number,
+  noteIds: readonly number[],
+) =>
+  listNotesWithoutPlace(
+    database,
+    projectId,
+    and(isOneOf(notesTable.id, noteIds), isNull(notesTable.deleted_at)),
+  )
 
 /** The notes that carry a label, in the trash or not. */
 export function listNotesWithLabel(database: DatabaseReader, labelId: number): number[] {
