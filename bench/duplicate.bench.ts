@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises'
 import { updateLinks } from '@main/api/derived-data/refresh-derived-data'
 import { deleteProject } from '@main/api/project/delete-project'
 import { duplicateProject } from '@main/api/project/duplicate/duplicate-project'
@@ -20,6 +19,7 @@ import { builtInImageUrl } from '@shared/images/built-in-images'
 import { type SQL, sql } from 'drizzle-orm'
 import { writeChapter } from './lib/chapter'
 import { type Benchmark, median } from './lib/compare'
+import { waitForSave, waitsDuring } from './lib/saves-beside'
 import { type Book, openBook, saveThroughHandler, typeSentences } from './lib/segment-saves'
 
 const SEGMENTS = 3000
@@ -35,7 +35,6 @@ const isGoing = (conceptId: number) => conceptId % 2 === 0
 const SAVES_ALONE = 200
 /** More than there is time for while the book is copied. */
 const SAVES_BESIDE = 4000
-const PAUSE_MS = 5
 
 /**
  * The longest wait of a save while a large book is duplicated, the copy deleted and a full trash emptied, over
@@ -74,17 +73,6 @@ async function measure() {
     aloneMs,
     duplicateMs,
   }
-}
-
-async function waitsDuring(work: Promise<unknown>, save: () => Promise<void>): Promise<number[]> {
-  const waits: number[] = []
-  let isDone = false
-  const end = work.finally(() => {
-    isDone = true
-  })
-  while (!isDone) waits.push(await waitForSave(save))
-  await end
-  return waits
 }
 
 function fill({ projectId, conceptIds, random }: Book) {
@@ -149,12 +137,4 @@ function fillTrash({ projectId, conceptIds }: Book): TrashItemReference[] {
       ...concepts.map(({ id }) => ({ entityType: 'concept', id }) as const),
     ]
   })
-}
-
-/** From the moment at which the request comes: the program may be busy then. */
-async function waitForSave(save: () => Promise<void>): Promise<number> {
-  const due = performance.now() + PAUSE_MS
-  await sleep(PAUSE_MS)
-  await save()
-  return performance.now() - due
 }

@@ -48,3 +48,26 @@ function keepRepeating(work: () => Promise<unknown>) {
     return done
   }
 }
+
+/** How long each save waits while something else is done. */
+export async function waitsDuring(
+  work: Promise<unknown>,
+  save: () => Promise<void>,
+): Promise<number[]> {
+  const waits: number[] = []
+  let isDone = false
+  const end = work.finally(() => {
+    isDone = true
+  })
+  while (!isDone) waits.push(await waitForSave(save))
+  await end
+  return waits
+}
+
+/** From the moment at which the request comes: the program may be busy then. */
+export async function waitForSave(save: () => Promise<void>): Promise<number> {
+  const due = performance.now() + PAUSE_MS
+  await sleep(PAUSE_MS)
+  await save()
+  return performance.now() - due
+}

@@ -27,14 +27,21 @@ const mediaListSchema = z.object({ files: z.array(mediaFileSchema) })
 /** A picture, a song or another file beside the database, as it was when the backup was taken. */
 export type BackupMediaFile = z.infer<typeof mediaFileSchema>
 
+type MediaList = readonly BackupMediaFile[]
+
+let last: { readonly text: string; readonly files: MediaList } | undefined
+
 /** Null for a backup of an earlier release, which knew only the database. */
-export async function readMediaList(backupFolder: string): Promise<BackupMediaFile[] | null> {
+export async function readMediaList(backupFolder: string): Promise<MediaList | null> {
   const text = await readOptionalFile(mediaListPath(backupFolder))
-  return text === null ? null : mediaListSchema.parse(JSON.parse(text)).files
+  if (text === null) return null
+  // most backups list the same files as the one before
+  if (last?.text !== text) last = { text, files: mediaListSchema.parse(JSON.parse(text)).files }
+  return last.files
 }
 
 /** For those to whom a backup with a damaged list is one of the texts alone. */
-export async function readUsableMediaList(backupFolder: string): Promise<BackupMediaFile[] | null> {
+export async function readUsableMediaList(backupFolder: string): Promise<MediaList | null> {
   try {
     return await readMediaList(backupFolder)
   } catch (error) {

@@ -16,12 +16,12 @@ export async function withMissingMedia(
   if (!first) return []
   // pictures that can't be read now are missing, and must not hide the texts
   const present = await listStoredMedia(dirname(first.path)).catch(() => new Map<string, number>())
-  return Promise.all(
-    backups.map(async backup => ({
-      ...backup,
-      missingMedia: await countMissingMedia(backup, present),
-    })),
-  )
+  const described: BackupWithMedia[] = []
+  // one after the other: each list may name thousands of pictures, and other requests go through between them
+  for (const backup of backups) {
+    described.push({ ...backup, missingMedia: await countMissingMedia(backup, present) })
+  }
+  return described
 }
 
 async function countMissingMedia({ path, scope }: BackupRecord, present: StoredMedia) {
