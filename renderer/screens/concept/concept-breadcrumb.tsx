@@ -17,18 +17,26 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
+  MenuEntries,
 } from '@pages/foundation/kit/menus/dropdown-menu'
+import {
+  MenuSearch,
+  MenuSearchResults,
+  SearchableMenu,
+} from '@pages/foundation/kit/menus/menu-search'
+import { TypeForMore } from '@pages/foundation/kit/menus/type-for-more'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { typeChain } from '@shared/concepts/type-tree'
 import { entityPath } from '@shared/content/entity-path'
+import { findNames } from '@shared/search/find-names'
 import { sortItems } from '@shared/tree/tree-order'
-import { Fragment } from 'react'
+import { Fragment, useState } from 'react'
 
 /** A narrow bar keeps its room for the concept's own name. */
 const ONLY_WITH_ROOM = '@max-2xl/topbar:hidden'
 
-/** A menu is no place for thousands; the tree and the search reach the others. */
+/** A menu is no place for thousands. */
 const MOST_IN_MENU = 200
 
 export function ConceptBreadcrumb({ concept }: { readonly concept: ConceptRecord }) {
@@ -43,17 +51,19 @@ export function ConceptBreadcrumb({ concept }: { readonly concept: ConceptRecord
           .map(ancestor => (
             <Fragment key={ancestor.id}>
               <BreadcrumbItem className={`min-w-8 shrink-20 ${ONLY_WITH_ROOM}`}>
-                <DropdownMenu>
-                  <DropdownMenuTrigger className="crumb">
-                    {renderIconByName(ancestor.icon, { size: 14, strokeWidth: 1.5 }) ?? (
-                      <LineIcon icon={Folder01Icon} size={14} />
-                    )}
-                    <span title={ancestor.name}>{ancestor.name}</span>
-                  </DropdownMenuTrigger>
-                  <DropdownMenuContent className="max-h-96 max-w-72">
-                    <ConceptsOfType type={ancestor} />
-                  </DropdownMenuContent>
-                </DropdownMenu>
+                <SearchableMenu>
+                  <DropdownMenu>
+                    <DropdownMenuTrigger className="crumb">
+                      {renderIconByName(ancestor.icon, { size: 14, strokeWidth: 1.5 }) ?? (
+                        <LineIcon icon={Folder01Icon} size={14} />
+                      )}
+                      <span title={ancestor.name}>{ancestor.name}</span>
+                    </DropdownMenuTrigger>
+                    <DropdownMenuContent className="max-w-72">
+                      <ConceptsOfType type={ancestor} />
+                    </DropdownMenuContent>
+                  </DropdownMenu>
+                </SearchableMenu>
               </BreadcrumbItem>
               <BreadcrumbSeparator className={ONLY_WITH_ROOM} />
             </Fragment>
@@ -76,17 +86,34 @@ function ConceptsOfType({ type }: { readonly type: ConceptType }) {
   const goTo = useGoTo()
   const surface = useSurface('popover')
   const { data: rows = [] } = useConcepts(type.project_id)
+  const [text, setText] = useState('')
   const concepts = sortItems(
     rows.map(row => row.concepts).filter(({ type_id }) => type_id === type.id),
   )
-  if (concepts.length === 0)
-    return <DropdownMenuItem disabled>{t('concept.attributes.importNoConcepts')}</DropdownMenuItem>
-  return concepts.slice(0, MOST_IN_MENU).map(({ id, name, icon, color }) => (
-    <DropdownMenuItem key={id} onClick={() => goTo(entityPath('concept', id))}>
-      <ConceptIcon icon={icon} type={type} surface={surface} size={14} />
-      <span className="truncate" style={conceptColorStyle(color, type.color, surface)}>
-        {name}
-      </span>
-    </DropdownMenuItem>
-  ))
+  const found = findNames(concepts, ({ name }) => name, text, { most: MOST_IN_MENU })
+  return (
+    <>
+      <MenuSearch
+        value={text}
+        onChange={setText}
+        placeholder={t('concept.attributes.importPlaceholder')}
+      />
+      <MenuEntries>
+        <MenuSearchResults>
+          {found.why && (
+            <DropdownMenuItem disabled>{t('concept.attributes.importNoConcepts')}</DropdownMenuItem>
+          )}
+          {found.shown.map(({ id, name, icon, color }) => (
+            <DropdownMenuItem key={id} onClick={() => goTo(entityPath('concept', id))}>
+              <ConceptIcon icon={icon} type={type} surface={surface} size={14} />
+              <span className="truncate" style={conceptColorStyle(color, type.color, surface)}>
+                {name}
+              </span>
+            </DropdownMenuItem>
+          ))}
+        </MenuSearchResults>
+      </MenuEntries>
+      <TypeForMore found={found} />
+    </>
+  )
 }

@@ -27,6 +27,7 @@ export const uiTexts = {
       decrease: 'Decrease value',
       increase: 'Increase value',
     },
+    typeForMore: 'Type to find more',
     notifications: 'Notifications',
     sortable: {
       item: 'sortable',

@@ -12,6 +12,7 @@ import {
   CommandMenuList,
   useMarkedRow,
 } from '@pages/foundation/kit/menus/command-menu'
+import { TypeForMore } from '@pages/foundation/kit/menus/type-for-more'
 import { NameHint } from '@pages/foundation/kit/name-hint'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
@@ -29,7 +30,7 @@ export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTarget
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const { kinds, isPending, isOutdated, isError } = useEntityLinkTargets(projectId, text)
-  const marked = useMarkedRow(kinds.flatMap(({ targets }) => targets).map(keyOf), isOutdated)
+  const marked = useMarkedRow(kinds.flatMap(({ shown }) => shown).map(keyOf), isOutdated)
   const placeholder = t('editor.createMenu.searchConceptsOrSegments')
   return (
     <CommandMenu
@@ -46,8 +47,8 @@ export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTarget
             {t(isError ? 'palette.failed' : 'editor.createMenu.couldNotFindAnything')}
           </CommandMenuEmpty>
         )}
-        {kinds.map(({ type, targets }) => (
-          <Targets key={type} heading={t(`common.${type}s`)} targets={targets} onPick={onPick} />
+        {kinds.map(({ type, ...found }) => (
+          <Targets key={type} heading={t(`common.${type}s`)} found={found} onPick={onPick} />
         ))}
       </CommandMenuList>
     </CommandMenu>
@@ -58,15 +59,15 @@ const keyOf = ({ type, id }: EntityTarget) => `${type}-${id}`
 
 type TargetsProps = Pick<EntityTargetPickerProps, 'onPick'> & {
   readonly heading: string
-  readonly targets: readonly EntityTarget[]
+  readonly found: { readonly shown: readonly EntityTarget[]; readonly total: number }
 }
 
-function Targets({ heading, targets, onPick }: TargetsProps) {
+function Targets({ heading, found, onPick }: TargetsProps) {
   const hintOf = useNamesakeHints()
-  if (targets.length === 0) return null
+  if (found.shown.length === 0) return null
   return (
     <CommandMenuGroup heading={heading}>
-      {targets.map(target => (
+      {found.shown.map(target => (
         <CommandMenuItem key={keyOf(target)} value={keyOf(target)} onSelect={() => onPick(target)}>
           {renderIconByName(target.icon, { size: 16, strokeWidth: 1.5 }) ?? (
             <LineIcon icon={target.type === 'concept' ? CubeIcon : File02Icon} />
@@ -75,6 +76,7 @@ function Targets({ heading, targets, onPick }: TargetsProps) {
           <NameHint text={hintOf(target.type, target.id) || target.typeName} />
         </CommandMenuItem>
       ))}
+      <TypeForMore found={found} />
     </CommandMenuGroup>
   )
 }
