@@ -35,7 +35,10 @@ export function useGoalForecast(
           deadlineDate,
           writingDaysMask,
           analyticsStartDate,
-          dailyWordCounts: days ?? [],
+          dailyWordCounts: (days ?? []).map(({ date, goalWords }) => ({
+            date,
+            wordCount: goalWords,
+          })),
         },
         period,
       ),

@@ -127,7 +127,10 @@ test('of the words of today, a draft outside the total brings the book no nearer
   const draft = insertSegment(projectId, { exclude_from_word_count: 1 }).id
   write('2025-03-10T00:10', 40)
   write('2025-03-10T00:20', 500, { entityId: draft })
-  expect(getProjectAnalytics(projectId).projectStats.wordsFromToday).toBe(40)
+  const { wordsFromToday, unwrittenWords } = getProjectAnalytics(projectId).projectStats
+  expect([wordsFromToday, unwrittenWords]).toEqual([40, 860])
+  // it was written all the same
+  expect(getDailyWordCounts(projectId)).toMatchObject([{ goalWords: 40, wordCount: 540 }])
 })
 
 test('what was written stays written, in the trash and deleted for good', () => {

@@ -1,3 +1,4 @@
+import { isTowardsGoal } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
 import { dailyWordCountsTable as daily } from '@shared/db/schemas/writing-stats'
 import { dateKeysBetween } from '@shared/stats/date-key'
@@ -50,8 +51,10 @@ export function fillActivityDates(rows: readonly DailyActivity[], start: string,
 
 export function getDailyWordCounts(projectId: number) {
   const { netWords: wordCount, wordsAdded, wordsRemoved } = dailySums
+  const counts = isTowardsGoal(({ project_id }) => eq(project_id, projectId))
+  const goalWords = sql<number>`coalesce(sum(${daily.word_count}) FILTER (WHERE ${counts}), 0)`
   return getDb()
-    .select({ date: daily.date, wordCount, wordsAdded, wordsRemoved })
+    .select({ date: daily.date, wordCount, goalWords, wordsAdded, wordsRemoved })
     .from(daily)
     .where(countedDailyRows(projectId))
     .groupBy(daily.date)

@@ -10,7 +10,7 @@ import {
   calculateTimeframeWordCounts,
 } from './activity-patterns'
 import { readGoalColumns } from './activity-scope'
-import { getDailyActivity } from './daily-activity'
+import { getDailyActivity, getDailyWordCounts } from './daily-activity'
 import { countHeldWords, getCompletionProgressMetrics } from './document-counts'
 
 /** A project's totals and habits, from one pass over its days. */
@@ -29,7 +29,10 @@ export function getProjectAnalytics(
     projectStats: {
       ...words,
       heldWords: countHeldWords(projectId),
-      unwrittenWords: days.reduce((rest, { count }) => rest - count, words.totalWords),
+      unwrittenWords: getDailyWordCounts(projectId).reduce(
+        (rest, { goalWords }) => rest - goalWords,
+        words.totalWords,
+      ),
       wordsFromToday: sumWordsOfDay(getDb(), projectId, today, isOfStandingText(projectId)),
       ...goal,
       writingDaysMask: writingDaysMask || DEFAULT_WRITING_DAYS_MASK,

@@ -106,13 +106,29 @@ export const isWriting = (activity: typeof dailyWordCountsTable | typeof wordCou
   inArray(activity.entity_type, ['segment', 'concept'])
 
 /** Daily rows of the texts whose words are in the project's total now. */
-export const isOfStandingText = (projectId: number): SQL => {
+export const isOfStandingText = (projectId: number) =>
+  isOfText(standingSegmentsOf(projectId), standingConceptsOf(projectId))
+
+/**
+ * Daily rows that go towards a goal: all but those of texts that the writer has left out of the word count. What
+ * was written in a text that is in the trash or gone by now stays written. `isAsked` limits the texts that are
+ * looked at.
+ */
+export const isTowardsGoal = (
+  isAsked: (table: typeof segmentsTable | typeof conceptsTable) => SQL,
+): SQL =>
+  not(
+    isOfText(
+      and(isAsked(segmentsTable), isExcludedSegment),
+      and(isAsked(conceptsTable), isExcludedConcept),
+    ),
+  )
+
+function isOfText(segments: SQL | undefined, concepts: SQL | undefined): SQL {
   const { entity_type, entity_id } = dailyWordCountsTable
-  const segments = sql`SELECT id FROM ${segmentsTable} WHERE ${standingSegmentsOf(projectId)}`
-  const concepts = sql`SELECT id FROM ${conceptsTable} WHERE ${standingConceptsOf(projectId)}`
   return sql`CASE ${entity_type}
-    WHEN 'segment' THEN ${entity_id} IN (${segments})
-    WHEN 'concept' THEN ${entity_id} IN (${concepts})
+    WHEN 'segment' THEN ${entity_id} IN (SELECT id FROM ${segmentsTable} WHERE ${segments})
+    WHEN 'concept' THEN ${entity_id} IN (SELECT id FROM ${conceptsTable} WHERE ${concepts})
     ELSE FALSE
   END`
 }

@@ -6,7 +6,12 @@ import type { DocumentOwner } from '@shared/documents/document-owner'
 import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/stats/date-key'
 import { buildGoalPlan, isActiveWeekday, sanitizeWritingDaysMask } from '@shared/stats/goal-plan'
 import { and, desc, eq, gte, lte, ne, or, type SQL, sql } from 'drizzle-orm'
-import { calculateProjectTotalWordCount, isOfStandingText, isWriting } from './counted-words'
+import {
+  calculateProjectTotalWordCount,
+  isOfStandingText,
+  isTowardsGoal,
+  isWriting,
+} from './counted-words'
 
 type StoredDay = typeof dailyWritingStatsTable.$inferSelect
 export type DailyWritingStats = Omit<StoredDay, 'id'>
@@ -81,7 +86,7 @@ export function planDailyWritingStats(
   date: string,
   alternate?: DocumentOwner,
 ): DayPlan {
-  const written = sumWordsOfDay(database, projectId, date)
+  const written = goalWordsOfDay(database).get({ projectId, date })?.words ?? 0
   const stored = readDay(database, projectId, date)
   const needsGoal = !stored || (stored.goal_words === null && date === toLocalDateKey(new Date()))
   if (!needsGoal) {
@@ -148,16 +153,39 @@ export function goalForDay(
   }).requiredWordsPerDay
 }
 
-/** The words of a day, in all texts or only in some. */
+const wordsOfDay = {
+  words: sql<number>`coalesce(sum(${dailyWordCountsTable.word_count}), 0)`,
+}
+
+const idsOfDay = sql`(
+  SELECT entity_id FROM ${dailyWordCountsTable} AS written
+  WHERE written.project_id = ${sql.placeholder('projectId')} AND written.date = ${sql.placeholder('date')}
+)`
+
+const goalWordsOfDay = preparedQuery(database =>
+  database
+    .select(wordsOfDay)
+    .from(dailyWordCountsTable)
+    .where(
+      and(
+        eq(dailyWordCountsTable.project_id, sql.placeholder('projectId')),
+        eq(dailyWordCountsTable.date, sql.placeholder('date')),
+        isWriting(dailyWordCountsTable),
+        isTowardsGoal(({ id }) => sql`${id} IN ${idsOfDay}`),
+      ),
+    ),
+)
+
+/** The words of a day in some of the texts. */
 export function sumWordsOfDay(
   database: DatabaseReader,
   projectId: number,
   date: string,
-  texts?: SQL,
+  texts: SQL | undefined,
 ) {
-  const { project_id, date: day, word_count } = dailyWordCountsTable
+  const { project_id, date: day } = dailyWordCountsTable
   const found = database
-    .select({ words: sql<number>`coalesce(sum(${word_count}), 0)` })
+    .select(wordsOfDay)
     .from(dailyWordCountsTable)
     .where(and(eq(project_id, projectId), eq(day, date), isWriting(dailyWordCountsTable), texts))
     .get()

@@ -223,16 +223,25 @@ describe('the goal of a day', () => {
     // joined: cut here, pasted there, and the empty one thrown away
     write(two, 300, 0)
     write(one, 450, 750)
-    const setSecond = (change: Partial<typeof segmentsTable.$inferInsert>) =>
-      getDb().update(segmentsTable).set(change).where(eq(segmentsTable.id, two)).run()
+    getDb()
+      .update(segmentsTable)
+      .set({ deleted_at: new Date() })
+      .where(eq(segmentsTable.id, two))
+      .run()
+    write(one, 750, 750)
     const reached = { words_written: 50, goal_words: 300 }
-    const changes = [{ deleted_at: new Date() }, { exclude_from_word_count: 1 }]
-    for (const change of changes) {
-      setSecond(change)
-      write(one, 750, 750)
-      expect(getDailyWritingStats(projectId)).toMatchObject(reached)
-      expect(getRecentWritingActivity(projectId)).toMatchObject([reached])
-    }
+    expect(getDailyWritingStats(projectId)).toMatchObject(reached)
+    expect(getRecentWritingActivity(projectId)).toMatchObject([reached])
+  })
+
+  it('is not reached by what is left out of the word count', () => {
+    const folder = insertFolder({ exclude_from_word_count: 1 })
+    const research = insertSegment(projectId, { folder_id: folder }).id
+    const story = insertSegment(projectId).id
+    setGoal(1000)
+    write(research, 0, 800)
+    write(story, 0, 30)
+    expect(getRecentWritingActivity(projectId)).toMatchObject([{ words_written: 30 }])
   })
 
   it('is right again once a chapter is back that was missing at the first words of the day', () => {
