@@ -47,6 +47,13 @@ it.each([
     'The Ebb',
   ],
   [
+    'one with the title page of its manuscript',
+    '# Tides\n\n## The Ebb\n\n# Morning\n\nTide.',
+    'The Ebb',
+    'Morning|Tide.',
+    'Tides',
+  ],
+  [
     'a text in sections',
     '## Noon\n\nTide.\n\n## Eve\n\n## Night',
     'The Ebb',

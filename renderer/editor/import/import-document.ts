@@ -120,7 +120,8 @@ const lettersOf = (name: string) => foldName(name).replace(/[^\p{L}\p{N}]+/gu, '
 
 /**
  * The text of a file that takes the place of an existing one, which keeps its own title. An exported text begins with
- * the title that it had: it has one heading more. `otherTitle` is one that the text does not have now.
+ * the title that it had, in a manuscript perhaps below that of the book: it has so many headings more. `otherTitle` is
+ * one that the text does not have now.
  */
 export function readReplacement(
   { document, title, facts, aliases, tags }: ReadFile,
@@ -128,24 +129,22 @@ export function readReplacement(
   isStory: boolean,
 ) {
   const [heading = emptyParagraph, ...text] = present.content ?? []
-  const [first = emptyParagraph, ...rest] = withoutConceptFacts(
-    withoutLinkList(document.content ?? []),
-  )
+  const blocks = withoutConceptFacts(withoutLinkList(document.content ?? []))
   const name = textOf(heading)
-  const { name: words, references } = readTitle(first)
-  // a manuscript has its own title on the first level, and those of its chapters below it
   const isHeading = (block: RichContentNode) => isHeadingOf(isStory ? [1, 2] : [1], block)
-  const isExportedTitle =
-    isHeading(first) &&
-    text.some(block => !isEmptyParagraph(block)) &&
-    rest.filter(isHeading).length === text.filter(isHeading).length
-  const isTitled = words !== '' && (isExportedTitle || isTitleLine(first, name))
-  const titles = [title, isTitled ? words : undefined]
+  const isWritten = text.some(block => !isEmptyParagraph(block))
+  const added = blocks.filter(isHeading).length - text.filter(isHeading).length
+  const isExported = isWritten && added > 0 && blocks.slice(0, added).every(isHeading)
+  const titles = blocks.slice(0, isExported ? added : 1).map(readTitle)
+  const { name: words = '', references = [] } = titles.at(-1) ?? {}
+  const isTitled = words !== '' && (isExported || isTitleLine(blocks[0]!, name))
   const head = [...listLine('aliases', aliases), ...listLine('tags', tags), ...facts]
-  const body = isTitled ? behind(references, belowTitle([first, ...rest])) : [first, ...rest]
+  const body = isTitled ? behind(references, belowTitle(blocks.slice(titles.length - 1))) : blocks
   return {
     ...placeHead(head, body, isStory),
-    otherTitle: titles.find(title => title && lettersOf(title) !== lettersOf(name)),
+    otherTitle: [title, ...(isTitled ? titles.map(({ name }) => name) : [])].find(
+      title => title && lettersOf(title) !== lettersOf(name),
+    ),
   }
 }
 
