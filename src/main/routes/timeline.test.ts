@@ -30,9 +30,9 @@ function dateInEra(eraId: number) {
 }
 
 /** A birth on this day, of somebody in the trash. */
-function dateIn(projectId: number, start_month: number, start_day: number) {
+function dateIn(projectId: number, start_month: number, start_day: number, end = {}) {
   const entity_id = insertConcept(projectId, { deleted_at: new Date() }).id
-  const date = { attribute_type: 'date', start_year: 7, start_month, start_day } as const
+  const date = { attribute_type: 'date', start_year: 7, start_month, start_day, ...end } as const
   const { id } = getDb()
     .insert(attributesTable)
     .values({ entity_type: 'concept', entity_id, key: 'Born', value: '', ...date })
@@ -149,10 +149,13 @@ describe('calendar elements', () => {
     for (const { id, number } of [thaw, frost, dark]) addDays(id, number, 4)
     addDays(frost.id, frost.number, 30)
     api.createIntercalaryDay({ projectId, name: 'Eve', positionAfterMonth: frost.number })
+    const end = { end_year: 7, end_month: dark.number, end_day: 3 }
+    const war = dateIn(projectId, frost.number, 20, end)
     const remove = ({ id }: { readonly id: number }) => removing(() => api.deleteMonth(id)).offer!
     const before = allDays()
     const { undoId } = remove(frost)
     expect(allDays()).toEqual(['Thaw 4', 'Dark 4', 'Dark 4', 'Dark 5'])
+    expect(war()).toMatchObject({ ...end, start_month: dark.number, start_day: 3 })
     expect(api.getIntercalaryDaysByProject(projectId)[0]?.position_after_month).toBe(thaw.number)
     undoRemoval(undoId)
     expect(allDays()).toEqual(before)

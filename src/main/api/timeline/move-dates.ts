@@ -3,7 +3,7 @@ import { ownerTables } from '@main/db/owner-row'
 import { MAX_DAYS_IN_MONTH, type Month } from '@shared/calendar/calendar'
 import { daysTable, seasonsTable } from '@shared/db/schemas/calendar'
 import { attributesTable, linkedDatesTable } from '@shared/db/schemas/concept'
-import { and, eq, inArray, or, type SQL, sql } from 'drizzle-orm'
+import { and, eq, gt, inArray, or, type SQL, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 
 /**
@@ -45,11 +45,24 @@ export function moveDates(
       .where(eq(project_id, projectId))
     return and(eq(attributesTable.entity_type, type), inArray(attributesTable.entity_id, owners))
   })
-  for (const end of ['start', 'end'] as const) {
-    move(attributesTable[`${end}_month`], attributesTable[`${end}_day`], or(...ownedBy))
-    for (const table of [linkedDatesTable, seasonsTable]) {
-      move(table[`${end}_month`], table[`${end}_day`], eq(table.project_id, projectId))
-    }
+  const places = to.map(({ number }) => number)
+  for (const [table, isOfProject] of [
+    [attributesTable, or(...ownedBy)],
+    [linkedDatesTable, eq(linkedDatesTable.project_id, projectId)],
+  ] as const) {
+    const { start_year, start_month, start_day, end_year, end_month, end_day } = table
+    move(start_month, start_day, isOfProject)
+    move(end_month, end_day, isOfProject)
+    // a war from the 20th of a month that goes to the 5th of the next would end before it begins
+    const isInOneMonth = and(eq(start_year, end_year), eq(start_month, end_month))
+    transaction
+      .update(table)
+      .set({ start_day: end_day })
+      .where(and(isOfProject, inArray(start_month, places), isInOneMonth, gt(start_day, end_day)))
+      .run()
   }
+  const isOfCalendar = eq(seasonsTable.project_id, projectId)
+  move(seasonsTable.start_month, seasonsTable.start_day, isOfCalendar)
+  move(seasonsTable.end_month, seasonsTable.end_day, isOfCalendar)
   move(daysTable.month, daysTable.day, eq(daysTable.project_id, projectId), 'id')
 }
