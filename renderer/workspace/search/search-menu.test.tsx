@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { getDefaultStore } from 'jotai'
 import { afterEach, expect, test, vi } from 'vitest'
+import { textFocusRequestAtom } from '../typing/text-focus'
 import { SearchMenu } from './search-menu'
 
 const search = vi.hoisted(() => ({ data: [] as unknown[], isLoading: false }))
@@ -90,4 +92,20 @@ test('Enter waits for the first answer also when the whole word came at once, ty
   setAnswer([1, 2])
   rerender(menu('mara'))
   await vi.waitFor(() => expect(goTo.mock.calls).toEqual([['/concepts/1']]))
+})
+
+test.each([
+  ['Eve', 'Evening Tide', 'Then \uE000Eve\uE001 stood on the quay', 'Eve'],
+  ['Eve', 'Eve at the Quay', 'Then \uE000Eve\uE001 stood on the quay', undefined],
+  // the title, half typed
+  ['Even', 'Evening Tide', 'It was \uE000evening\uE001', undefined],
+  ['Eve', 'The Quay', 'Then \uE000Eve\uE001 stood on the quay', 'Eve'],
+])('“%s” leads to her words in “%s”, or where that was left', (query, name, snippet, words) => {
+  Object.assign(search, {
+    data: [{ type: 'segment', entity_id: 1, name, snippet }],
+    isLoading: false,
+  })
+  render(menu(query))
+  fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
+  expect(getDefaultStore().get(textFocusRequestAtom)?.found?.words).toBe(words)
 })
