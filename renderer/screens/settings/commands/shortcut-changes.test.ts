@@ -45,7 +45,7 @@ it('asks before a command takes keys that a text uses', () => {
     planShortcutChange({}, 'tab.new', [key.toUpperCase()], 'windows'),
   )
   expect(ofLetters.filter((_, at) => plans[at]!.conflicts.length === 0)).toEqual([])
-  for (const key of ['Mod+K', 'Mod+Shift+M']) {
+  for (const key of ['Mod+K', 'Mod+Shift+M', 'Alt+F10', 'Alt+Enter', 'Mod+Enter']) {
     expect(planShortcutChange({}, 'tab.new', [key], 'windows').conflicts).toHaveLength(1)
   }
   const { overrides } = planShortcutChange({}, 'tab.new', ['Mod+B'], 'windows')

@@ -35,4 +35,7 @@ export const TEXT_SHORTCUTS: readonly TextShortcut[] = [
   shortcut('editor.blockTypes.blockquote', 'Mod+Shift+B'),
   shortcut('editor.dialogueSpeaker.choose', 'Mod+K'),
   shortcut('common.openManuscriptView', 'Mod+Shift+M'),
+  shortcut('commands.editorKeys.toolbar', 'Alt+F10'),
+  shortcut('commands.editorKeys.open', 'Alt+Enter'),
+  shortcut('commands.editorKeys.toggle', 'Mod+Enter'),
 ]
