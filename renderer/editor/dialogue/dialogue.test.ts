@@ -52,6 +52,22 @@ test.each([
   expect(spoken(editor)).toEqual(expected)
 })
 
+test.each([
+  ['in a speech', 3, 'Go'],
+  ['right behind its closing mark', 5, 'Go'],
+  ['in the words after it', 8, undefined],
+  ['behind a second one', 20, 'No'],
+])('Ctrl+K %s is for this speech', (_, caret, words) => {
+  const onPick = vi.fn<SpeakerSession['onPick']>()
+  const editor = withSpeakers(openEditor(['“Go” she said. “No”']), onPick)
+  document.body.append(editor.view.dom)
+  editor.commands.setTextSelection(caret)
+  const keys = { key: 'k', ctrlKey: true, bubbles: true, cancelable: true }
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', keys))
+  const picked = onPick.mock.lastCall?.[0]
+  expect(picked && editor.state.doc.textBetween(picked.from, picked.to)).toBe(words)
+})
+
 test('no speaker takes the Tab that leads to the next cell of a table', () => {
   const cell = () => node('tableCell', paragraph(''))
   const editor = withSpeakers(openEditor([node('table', node('tableRow', cell(), cell()))]))

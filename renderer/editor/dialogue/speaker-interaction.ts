@@ -73,10 +73,16 @@ const sessionPlugin = (editor: Editor) =>
 
 function handleShortcut(editor: Editor, event: KeyboardEvent): boolean {
   if (!hasCommandModifier(event) || isComposingKey(editor.view, event)) return false
-  const session = speakerSessionOf(editor.state)
-  const range = session && !session.pickerOpen && findDialogueRangeAt(editor.state)
-  if (!session || !range) return false
-  if (shortcutKey(event) !== 'k') return assignCandidate(editor, candidateIndexOfKey(event), range)
+  const { state } = editor
+  const session = speakerSessionOf(state)
+  if (!session || session.pickerOpen) return false
+  const isPick = shortcutKey(event) === 'k'
+  const { empty, from } = state.selection
+  // who has just finished a speech stands behind its closing mark
+  const range =
+    findDialogueRangeAt(state) ?? (isPick && empty && findDialogueRangeAt(state, from - 1))
+  if (!range) return false
+  if (!isPick) return assignCandidate(editor, candidateIndexOfKey(event), range)
   session.onPick(range)
   return true
 }
