@@ -40,11 +40,15 @@ it('removes a row by each click where all of them are meant', () => {
   expect(left()).toEqual([])
 })
 
+function LongList() {
+  const [left, setLeft] = useState(1002)
+  return <Button onClick={() => setLeft(left - 2)}>More ({left.toLocaleString()})</Button>
+}
+
 it('counts every click on a button that stays', () => {
-  const counts: number[] = []
-  render(<Button onClick={event => counts.push(event.detail)}>More</Button>)
+  render(<LongList />)
   for (const count of [1, 2, 3]) clickFirst(count)
-  expect(counts).toEqual([1, 2, 3])
+  expect(left()).toEqual(['More (996)'])
 })
 
 it('makes one thing by a double click', () => {

@@ -1,6 +1,6 @@
-/** `data-every-click` marks buttons that are clicked several times in a row, such as those that close tabs. */
+/** `data-every-click` marks what is clicked several times in a row, such as the buttons that close tabs. */
 const CONTROLS =
-  'a, button:not([data-every-click]), [data-one-click], [role^="menuitem"], [role="option"]'
+  ':is(a, button, [data-one-click], [role^="menuitem"], [role="option"]):not([data-every-click])'
 
 /** Controls that create something with each click, or close again what the first click has opened. */
 const MAKERS = '[type="submit"], [data-one-click], [aria-expanded]'
@@ -56,5 +56,7 @@ export function refuseStrayClicks(): void {
     addEventListener(type, check, { capture: true })
 }
 
-const nameOf = ({ ariaLabel, textContent }: Element) => ariaLabel ?? textContent
+/** Without the number of those that are left, which each “Load more” changes. */
+const nameOf = ({ ariaLabel, textContent }: Element) =>
+  (ariaLabel ?? textContent).replace(/\P{L}+/gu, ' ')
 const elementOf = ({ target }: Event) => (target instanceof Element ? target : null)

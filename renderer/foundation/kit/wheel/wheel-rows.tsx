@@ -42,6 +42,7 @@ export function WheelRows<Item>({ id, model, list, renderItem }: WheelRowsProps<
         data-selected={isSelected || undefined}
         data-disabled={isDisabled}
         data-detent-item={index}
+        data-every-click=""
         {...placeOf(row)}
       >
         <div data-detent-content="">
