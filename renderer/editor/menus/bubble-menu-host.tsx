@@ -47,9 +47,15 @@ export function BubbleMenuHost<Place>({
   const hasOpenPopup = useHasOpenPopup(content)
   useWayBack(editor, content)
   if (place !== null && place !== lastPlace) setLastPlace(place)
-  // Escape hides the menu until the selection changes or Alt+F10 asks for it. In the latter case the menu must be
-  // rendered before the key event is handled further.
+  // Escape hides the menu until it is about another place, the writer clicks into the text, or Alt+F10 asks for it. In
+  // the latter case the menu must be rendered before the key event is handled further.
   if (dismissed !== null && place !== dismissed) setDismissed(null)
+  useEffect(() => {
+    const text = editor.view.dom
+    const forget = () => setDismissed(null)
+    text.addEventListener('click', forget)
+    return () => text.removeEventListener('click', forget)
+  }, [editor])
   useKeyInText(editor, 'Alt-F10', () => {
     if (dismissed !== null) flushSync(() => setDismissed(null))
     return false
