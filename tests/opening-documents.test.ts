@@ -5,10 +5,12 @@ import { navigationTexts } from '@content/english/navigation'
 import { withSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
+import sharp from 'sharp'
 import { expect, onTestFinished, test } from 'vitest'
 import { deleteRow } from './lib/delete-row'
 import { write } from './lib/keyboard'
 import { openBook } from './lib/open-book'
+import { loadAnew } from './lib/sample-project'
 
 const MISSING = navigationTexts.navigation.pageNotFound
 
@@ -106,6 +108,41 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
   await page.locator('.tiptap:focus').waitFor()
   await page.keyboard.type('s')
   await line(page, 'Sandbanks').waitFor()
+})
+
+test('a chapter with a photograph near its end opens at the words where it was left', async () => {
+  const { program, page, projectId } = await openBook(['Ebb'])
+  const photograph = await sharp({
+    create: { width: 1200, height: 1600, channels: 3, background: '#6a8' },
+  })
+    .png()
+    .toBuffer()
+  await page.evaluate(
+    async ([projectId, bytes]) => {
+      const { id: imageId, url: src } = await window.api.saveImageBytes({
+        projectId,
+        bytes: Uint8Array.from(bytes),
+      })
+      const line = (text: string) => ({ type: 'paragraph', content: [{ type: 'text', text }] })
+      const lines = Array.from({ length: 40 }, (_, at) => line(`The bell rang ${at} times.`))
+      const content = [...lines, { type: 'image', attrs: { src, imageId } }, line('Then no more.')]
+      const description = { type: 'doc', content } as const
+      await window.api.importSegment({ projectId, name: 'Quay', description })
+    },
+    [projectId, [...photograph]] as const,
+  )
+  await loadAnew(page)
+  await chapter(page, 'Quay').click()
+  await line(page, 'Then no more.').click()
+  await page.keyboard.press('Control+End')
+  await write(page, ' Nobody came.')
+  await program.closeWindow()
+  await program.start()
+  const last = line(await program.mainPage(), 'Then no more. Nobody came.')
+  await last.waitFor()
+  const isInView = () =>
+    last.evaluate(element => element.getBoundingClientRect().bottom < window.innerHeight)
+  await expect.poll(isInView).toBe(true)
 })
 
 test('a book keeps the name that was still being typed at closing', async () => {

@@ -1,9 +1,12 @@
+import { useProjectImages } from '@pages/foundation/data/images/project-images'
 import { flipTransform } from '@pages/foundation/ornaments/placement'
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { decodeAddress } from '@shared/utils/decode-address'
 import type { Editor } from '@tiptap/core'
 import { NodeSelection } from '@tiptap/pm/state'
 import { type NodeViewProps, NodeViewWrapper } from '@tiptap/react'
+import { useAtomValue } from 'jotai'
 import { type CSSProperties, type KeyboardEvent, type RefObject, useRef, useState } from 'react'
 import { useKeyInText } from '../../menus/use-key-in-text'
 import { type ActionSeries, menuAction } from '../../toolbar/menu-action'
@@ -26,7 +29,10 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
   const { src, alt, width, alignment } = node.attrs
   const frame = useRef<HTMLDivElement>(null)
   const [failedSource, setFailedSource] = useState<string>()
-  const [ownWidth, setOwnWidth] = useState<number>()
+  const [loadedWidth, setLoadedWidth] = useState<number>()
+  // its place is kept from the start: the words below would jump once it has loaded
+  const { data: images } = useProjectImages(useAtomValue(currentProjectIdAtom))
+  const stored = images?.find(({ id }) => id === node.attrs.imageId)
   const setWidth = (resized: number, series?: ActionSeries) => {
     const position = getPos()
     if (position === undefined) return
@@ -37,7 +43,7 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
   }
   const resize = useCornerResize(setWidth)
   const isHeld = selected || resize.drawnWidth !== null
-  const pictureWidth = imageWidthStyle(resize.drawnWidth ?? width ?? ownWidth)
+  const pictureWidth = imageWidthStyle(resize.drawnWidth ?? width ?? loadedWidth ?? stored?.width)
   return (
     <NodeViewWrapper
       className="image-block"
@@ -60,8 +66,10 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
           <img
             src={src}
             alt={alt ?? ''}
+            width={stored?.width ?? undefined}
+            height={stored?.height ?? undefined}
             style={{ transform: flipTransform(node.attrs) }}
-            onLoad={event => setOwnWidth(event.currentTarget.naturalWidth)}
+            onLoad={event => setLoadedWidth(event.currentTarget.naturalWidth)}
             onError={() => setFailedSource(src)}
           />
         )}

@@ -1,4 +1,7 @@
+import { useProjectImages } from '@pages/foundation/data/images/project-images'
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import type { DocumentKind } from '@shared/content/rich-content'
+import { useAtomValue } from 'jotai'
 import { type ComponentType, memo } from 'react'
 import { useLoadedDocumentId } from '../branches/use-loaded-document-id'
 import {
@@ -22,6 +25,8 @@ type Props<Row> = {
 
 /** Loads a document on the branch that this pane shows, and renders its screen once it is there. */
 export function DocumentLoader<Row extends DocumentRecord | null>(props: Props<Row>) {
+  // with the text, which needs their sizes as soon as it is there
+  useProjectImages(useAtomValue(currentProjectIdAtom))
   const { id, isLoading } = useLoadedDocumentId(props.type, props.id, props.queryOptionsFor)
   return (
     <TypingDuringLoad loading={isLoading ? { type: props.type, id: props.id } : null}>

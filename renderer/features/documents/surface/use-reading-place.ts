@@ -64,15 +64,15 @@ export function useReadingPlace(
     }
     keepPlace()
     shown.current = { editorKey, place }
-    let shownWidth: number
+    let shownWidth: number | undefined
     const show = () => {
-      shownWidth = element.clientWidth
       if (editor && !editor.isDestroyed && place.topBlock) {
         scrollToBlock(editor, element, place.topBlock)
       }
     }
     element.scrollTop = 0
     show()
+    const firstTop = element.scrollTop
     const hasNewWidth = () => element.clientWidth !== shownWidth
     const remember = () => {
       // other lines in view only because all have moved
@@ -106,7 +106,14 @@ export function useReadingPlace(
     element.addEventListener('focusout', rememberCaret)
     element.addEventListener('focusin', keepPlace)
     // it is as wide as the window and the panels beside it leave it
-    const sizes = new ResizeObserver(() => hasNewWidth() && show())
+    const sizes = new ResizeObserver(() => {
+      if (!hasNewWidth()) return
+      // pictures are drawn only now, and a request may have led elsewhere before
+      const isThere = shownWidth !== undefined || element.scrollTop === firstTop
+      shownWidth = element.clientWidth
+      if (isThere) show()
+      else remember()
+    })
     sizes.observe(element)
     window.addEventListener('pagehide', close)
     return () => {
