@@ -124,6 +124,18 @@ test('a new note stays when the writer presses its card in the inspector, once o
   expect(await textOf(page, 'The bell rang').locator('p').textContent()).toBe('The bell rang.')
 })
 
+test('who opens a new note in the sidebar goes on in it there', async () => {
+  const { page } = await openBook(['The bell rang'])
+  await textOf(page, 'The bell rang').locator('p').click()
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await page.getByRole('button', { name: 'Open in sidebar' }).click()
+  await page.locator('[data-note-card] [contenteditable]:focus').waitFor()
+  await page.keyboard.type('How often?', { delay: 80 })
+  await expect.poll(() => storedNotes(page), PATIENTLY).toContain('How often?')
+  expect(await textOf(page, 'The bell rang').locator('p').textContent()).toBe('The bell rang.')
+})
+
 test('Escape in the mention picker stays in a pinned note, which follows a rename and is found from there', async () => {
   const { page } = await openBook(['The bell rang', 'Harbour'])
   await textOf(page, 'The bell rang').locator('p').click()

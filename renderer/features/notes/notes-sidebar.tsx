@@ -92,7 +92,8 @@ export function NotesSidebar(props: NotesSidebarProps) {
             projectId={projectId}
             surface={isSecondary ? 'secondary-sidebar' : 'default'}
             focused={note.id === focusedNoteId}
-            autoFocus={note.id === newNoteId}
+            // who has opened it in the text goes on here
+            autoFocus={note.id === newNoteId || note.id === focusedNoteId}
             onAutoFocused={() => setNewNoteId(null)}
           />
         )}
