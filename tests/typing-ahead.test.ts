@@ -511,6 +511,32 @@ test('what is typed while the chapter before still shows is in the new one, whic
   }
 })
 
+test.for([
+  ['another tab of the panel', (page: Page) => page.getByRole('tab', { name: 'Words' })],
+  [
+    'the button that closes the panel',
+    (page: Page) => page.getByRole('button', { name: 'Show or hide the inspector' }),
+  ],
+] as const)(
+  'who presses %s before a new note is there writes on in the text',
+  async ([, findControl]) => {
+    const { program, page } = await openBook(['Ebb'])
+    await text(page, 'Ebb').getByRole('paragraph').click()
+    await press(page, 'End')
+    await page.getByRole('button', { name: 'Show or hide the inspector' }).click()
+    const newNote = page.getByRole('button', { name: 'Create note' })
+    await newNote.waitFor()
+    await beforeAnyAnswer(program, async () => {
+      await newNote.click()
+      await write(page, 'Low')
+      await findControl(page).click()
+      await write(page, ' The night')
+    })
+    await write(page, ' was long.')
+    await text(page, 'Ebb').getByText('Ebb. The night was long.', { exact: true }).waitFor()
+  },
+)
+
 test('what is typed while an older text is restored or another branch opened is in the text that comes', async () => {
   const { program, page, ids } = await openBook(['Ebb'])
   await page.evaluate(

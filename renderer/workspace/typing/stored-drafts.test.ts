@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { offerStoredDrafts, storeDrafts, storeDraftsBeforeRestart } from './stored-drafts'
+import { typeMeanwhile } from './typed-ahead'
 
 beforeEach(offerStoredDrafts)
 afterEach(() => localStorage.clear())
@@ -23,4 +24,13 @@ test('a restart keeps no name from the dialog that asked for it, nor what was st
   storeDrafts()
   storeDraftsBeforeRestart()
   expect(localStorage.getItem('unsavedWords')).toBeNull()
+})
+
+test('what was typed for a new note that was never shown is kept', async () => {
+  document.body.innerHTML = ''
+  await typeMeanwhile(() => {
+    ;(document.activeElement as HTMLTextAreaElement).value = 'Low water'
+  })
+  storeDrafts()
+  expect(localStorage.getItem('unsavedWords')).toBe('["Low water"]')
 })

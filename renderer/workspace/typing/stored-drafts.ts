@@ -3,6 +3,7 @@ import { offerUnsavedWords, wordsInNotices } from '@pages/foundation/saves/unsav
 import { parseJson } from '@shared/utils/parse-json'
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { useEffect } from 'react'
+import { typedForNew } from './typed-ahead'
 import { unsavedWords } from './use-unsaved-words'
 
 const STORAGE_KEY = 'unsavedWords'
@@ -25,7 +26,7 @@ let areStoredDraftsOffered = false
 
 function store(inDialogs: readonly string[]): void {
   if (!areStoredDraftsOffered) return
-  const words = [...wordsInNotices(), ...unsavedWords(), ...inDialogs]
+  const words = [...wordsInNotices(), ...unsavedWords(), ...typedForNew(), ...inDialogs]
   if (words.length > 0) localStorage.setItem(STORAGE_KEY, JSON.stringify(words))
   else localStorage.removeItem(STORAGE_KEY)
 }

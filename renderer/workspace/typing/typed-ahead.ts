@@ -54,7 +54,7 @@ export async function typeMeanwhile<Made>(
       buffer.path = request.path
       if (isNew || buffer.field.dataset.typedAhead !== 'left')
         store.set(textFocusRequestAtom, request)
-    } else if (!isDone) offerUnsavedWords(end(buffer).map(wordsOf).join(''))
+    } else if (!isDone) offerWords(buffer)
   }
 }
 
@@ -72,6 +72,9 @@ const store = getDefaultStore()
 /** A hidden field gets the focus, and whoever shows the text takes over its value with `takeTyping`. */
 function bufferTyping(path?: string, within?: Element | null): TypingBuffer {
   const { activeElement } = document
+  // something new was left before this one, and may never have been shown
+  const left = !path && buffers.find(each => !each.path && each.field.dataset.typedAhead === 'left')
+  if (left) offerWords(left)
   const known = bufferOf(path)
   const buffer = known ?? { path, field: makeField(), pastes: [], previousFocus: activeElement }
   if (!known) buffers = [...buffers, buffer]
@@ -79,6 +82,7 @@ function bufferTyping(path?: string, within?: Element | null): TypingBuffer {
   const parent = within ?? document.body
   if (buffer.field.parentElement !== parent) parent.append(buffer.field)
   buffer.field.dataset.typedAhead = ''
+  buffer.field.toggleAttribute('data-for-text', path !== undefined)
   buffer.field.focus({ preventScroll: true })
   if (path) deactivateTypingBuffers(buffer)
   return buffer
@@ -132,6 +136,14 @@ function end(buffer: TypingBuffer): Typed {
   buffer.field.value = ''
   return typed
 }
+
+const offerWords = (buffer: TypingBuffer) => offerUnsavedWords(end(buffer).map(wordsOf).join(''))
+
+/** What was typed for something new that has not been shown. */
+export const typedForNew = (): readonly string[] =>
+  buffers
+    .filter(({ path, field }) => !path && field.value)
+    .map(buffer => typedInto(buffer).map(wordsOf).join(''))
 
 /** Call when the text or field can't be opened. */
 export function discardTyping(path?: string): void {
