@@ -744,6 +744,16 @@ describe('the order of chapters', () => {
   const readPart = (part: number) =>
     query<string>('SELECT name FROM segments WHERE folder_id = ? ORDER BY position', part).join(' ')
 
+  const shareParts = async () => {
+    createFolder(1)
+    createFolder(1)
+    for (const name of ['Ebb', 'Flood']) put(name, 1)
+    for (const name of ['One', 'Two', 'Three', 'Four']) await addLast(name)
+    await publish()
+    on('Boat')
+    await pull()
+  }
+
   it.each<[string, () => unknown, () => unknown, string]>([
     [
       'a new last one, though others were moved in front',
@@ -776,17 +786,36 @@ describe('the order of chapters', () => {
       'One Two Three Four Ebb Flood',
     ],
   ])('keeps %s', async (_, onBoat, onAttic, expected) => {
-    createFolder(1)
-    createFolder(1)
-    for (const name of ['Ebb', 'Flood']) put(name, 1)
-    for (const name of ['One', 'Two', 'Three', 'Four']) await addLast(name)
-    await publish()
-    on('Boat')
-    await pull()
+    await shareParts()
     expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'installed' })
     expect(readPart(2)).toBe(expected)
     await expectBoatToFollow()
     expect(readPart(2)).toBe(expected)
+  })
+
+  it('is the same on two computers that merged at the same time, and no reason to ask later', async () => {
+    await shareParts()
+    on('Boat')
+    put('Flood', 2)
+    await publish()
+    on('Attic')
+    put('Ebb', 2)
+    await publish()
+    on('Boat')
+    const onBoat = await pull({ installs: false })
+    on('Attic')
+    await pull()
+    on('Boat')
+    if (onBoat.status !== 'ready') throw new Error(onBoat.status)
+    await adoptPreparedSnapshot(onBoat.prepared)
+    for (const name of ['Attic', 'Boat']) {
+      on(name)
+      expect(readPart(2)).toBe('One Two Three Four Ebb Flood')
+      await writeChapter(name === 'Attic' ? 'Ebb' : 'Flood', `a: Written in ${name}.`)
+      await publish()
+    }
+    expect(await pull()).toMatchObject({ status: 'installed' })
+    expect(readPart(2)).toBe('One Two Three Four Ebb Flood')
   })
 })
 
