@@ -6,7 +6,7 @@ import type { RichContentAttributes } from '../content/rich-content'
 import { sourceOfWords } from '../search/search-pattern'
 import { UNSPACED_LETTER } from '../utils/unspaced-letter'
 import { WORD_CHARACTER } from '../utils/word-character'
-import { matchSequences } from './match-sequences'
+import { MOST_EDITS, matchSequences } from './match-sequences'
 
 /** Whether a mark says something of words, and changes neither them nor their look: a note, a speaker, who is meant. */
 export const isTie = (type: string, attrs: RichContentAttributes = {}) =>
@@ -15,9 +15,6 @@ export const isTie = (type: string, attrs: RichContentAttributes = {}) =>
 /** A name is one also before an apostrophe, of which there are two kinds. */
 const WORD = `${UNSPACED_LETTER.source}|[\\p{L}\\p{M}\\p{N}]+|.`
 const WORDS = new RegExp(WORD, 'gsu')
-
-/** A diff costs the square of its edits. */
-const MOST_EDITS = 2000
 
 export type LabelOf = (mention: Node) => string
 

@@ -2,7 +2,7 @@ import { richContentToPlainText } from '../content/plain-text'
 import type { RichContentNode } from '../content/rich-content'
 import { analysisWords } from '../prose/words-and-sentences'
 import { groupPairs } from '../utils/group-pairs'
-import { type Match, matchSequences } from './match-sequences'
+import { type Match, MOST_EDITS, matchSequences } from './match-sequences'
 import { writtenForms } from './written-form'
 
 /** A paragraph, or another block, as it is compared with those of another version. */
@@ -18,9 +18,6 @@ export type ComparedBlock = KnownBlock &
   ReturnType<typeof writtenForms> & { readonly block: RichContentNode }
 
 type Blocks = readonly RichContentNode[]
-
-/** A diff costs the square of its edits. */
-const MOST_EDITS = 2000
 
 export function documentBlockId(block: RichContentNode): string | null {
   const id = block.attrs?.blockId

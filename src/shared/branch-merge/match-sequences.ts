@@ -1,5 +1,8 @@
 import { diffArrays } from 'diff'
 
+/** A diff costs the square of its edits. */
+export const MOST_EDITS = 5000
+
 /** An index into the first sequence, and the index of the same item in the second. */
 export type Match = readonly [number, number]
 

@@ -3,7 +3,6 @@ import type {
   MergeHunk,
   MergeSide,
 } from '@shared/branch-merge/compare-branch-documents'
-import { documentBlockId } from '@shared/branch-merge/match-blocks'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Node, Schema } from '@tiptap/pm/model'
 import { createDiffBudget } from './changed-spans'
@@ -23,7 +22,7 @@ export function annotateMergeHunks(schema: Schema, hunks: readonly MergeHunk[]):
   const toDocument = (blocks: readonly RichContentNode[]) =>
     schema.topNodeType.create(
       null,
-      blocks.map(block => schema.nodeFromJSON(block)),
+      withoutBlockIds(blocks).map(block => schema.nodeFromJSON(block)),
     )
   return hunks.map(hunk => {
     if (hunk.kind === 'same') {
@@ -35,25 +34,18 @@ export function annotateMergeHunks(schema: Schema, hunks: readonly MergeHunk[]):
       }
     }
     const [source, target] = [toDocument(hunk.source), toDocument(hunk.target)]
-    // Each side gave a text without ids its own; they would tell the same paragraph apart.
-    const isUnnamed = hunk.base.length > 0 && !hunk.base.some(documentBlockId)
-    const compared = isUnnamed
-      ? ([
-          toDocument(withoutBlockIds(hunk.source)),
-          toDocument(withoutBlockIds(hunk.target)),
-        ] as const)
-      : ([source, target] as const)
     return {
       id: hunk.id,
       blocks: { source: source.children, target: target.children },
       changes: {
-        source: computeTextChanges(compared[1], compared[0], budget).changes,
-        target: computeTextChanges(compared[0], compared[1], budget).changes,
+        source: computeTextChanges(target, source, budget).changes,
+        target: computeTextChanges(source, target, budget).changes,
       },
     }
   })
 }
 
+/** Each side may have given one paragraph an id of its own. */
 const withoutBlockIds = (blocks: readonly RichContentNode[] = []): RichContentNode[] =>
   blocks.map(block => ({
     ...block,
