@@ -327,6 +327,12 @@ test('a place that is pinned in a region can be said to lie in it, and not only 
     (await window.api.getProjectRelationships(1)).at(-1),
   )
   expect(added).toMatchObject({ source: { name: 'Saltwick' }, target: { name: 'Westmarch' } })
+
+  // a second pin of the place asks no more
+  await click([0.4, 0.4])
+  await expect.poll(async () => (await storedPins(page)).length).toBe(2)
+  await click([0.4, 0.4])
+  await page.getByRole('link', { name: 'Go to concept' }).waitFor()
 })
 
 test('a pin stands for the name that was searched last, which is marked', async () => {

@@ -1,5 +1,6 @@
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { translate } from '@pages/foundation/texts/translate'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { MapPin, PinTarget } from '@shared/maps/map-pin'
 import { reportAs } from '../document/report-map-failure'
 import { noteLabel } from '../drawing/draw-pins'
@@ -28,7 +29,7 @@ export async function placePin(editor: MapEditor, point: Point): Promise<MapPin 
     )
     .catch(reportAs('mapEditor.toasts.placePinFailed'))
   if (!pin) return
-  const pendingRelationship = relationshipToOffer(editor, target, point)
+  const pendingRelationship = await relationshipToOffer(editor, target, point)
   tools.set({ ...NOTHING_SELECTED, selectedPinId: pin.id, pendingRelationship })
   return pin
 }
@@ -48,14 +49,21 @@ async function labelOf(editor: MapEditor, { pin_type, ref_id }: PinTarget) {
   return noteLabel({ id: ref_id, content: note?.content ?? null }, cachedNames(editor))
 }
 
-/** For a concept pinned inside the region of another. */
-function relationshipToOffer(editor: MapEditor, { pin_type, ref_id }: PinTarget, point: Point) {
+/** For a concept pinned inside the region of another, unless the two are related. */
+async function relationshipToOffer(
+  editor: MapEditor,
+  { pin_type, ref_id }: PinTarget,
+  point: Point,
+) {
   const { regions } = editor.document.map.layers
   const region = regionAtPoint(regions, point, editor.tools.get().selectedRegionId)
   const concepts = cachedConcepts(editor)
   const source = concepts.get(region?.conceptId ?? 0)?.concepts
   const target = pin_type === 'concept' ? concepts.get(ref_id)?.concepts : undefined
   if (!source || !target || source === target) return null
+  const known = await window.api.getConceptRelationships(source.id).catch(() => null)
+  const isTarget = ({ type, id }: DocumentOwner) => type === 'concept' && id === target.id
+  if (!known || known.some(each => isTarget(each.source) || isTarget(each.target))) return null
   return {
     sourceConceptId: source.id,
     sourceLabel: source.name || region?.label || translate('mapEditor.labels.region'),
