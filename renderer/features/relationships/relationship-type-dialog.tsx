@@ -20,7 +20,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { isNameTakenError } from '@shared/storage/constraint-failures'
 import { isSameName } from '@shared/utils/same-name'
 import { useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { TypeFormDialog, type TypeLooks, toTypeLooks } from '../concepts/types/type-form-dialog'
 
 type Props = {
@@ -43,10 +43,14 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
   const { mutateAsync: update } = useUpdateRelationshipType(projectId)
   const client = useQueryClient()
   const [namesake, setNamesake] = useState<DeletedItem>()
+  /** A new type goes on as the one of its name that was restored, which keeps what the form leaves empty. */
+  const restoredId = useRef<number>(undefined)
   const save = async (looks: TypeLooks) => {
     const fields = { ...looks, ...labels }
+    const id = type?.id ?? restoredId.current
+    const typed = Object.fromEntries(Object.entries(fields).filter(([, text]) => text))
     try {
-      const saved = await (type ? update({ id: type.id, ...fields }) : create(fields))
+      const saved = await (id ? update({ id, ...(type ? fields : typed) }) : create(fields))
       if (saved) onSaved?.(saved)
     } catch (error) {
       if (!isNameTakenError(error)) throw error
@@ -58,10 +62,6 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
       setNamesake(found)
       throw found ? new Error(t('relationships.typeDialog.nameInTrash')) : error
     }
-  }
-  const onRestored = (item: DeletedItem) => {
-    if (!type) onSaved?.(item)
-    onClose()
   }
   const labelField = (field: keyof typeof labels, direction: 'forward' | 'reverse') => (
     <Field>
@@ -84,12 +84,19 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
       onSubmit={save}
       onClose={onClose}
       footerStart={
-        <>
-          {type && <DeleteTypeButton projectId={projectId} type={type} onDeleted={onClose} />}
-          {namesake && (
-            <RestoreTypeButton projectId={projectId} item={namesake} onRestored={onRestored} />
-          )}
-        </>
+        type && <DeleteTypeButton projectId={projectId} type={type} onDeleted={onClose} />
+      }
+      remedy={
+        !type &&
+        namesake && (
+          <RestoreTypeButton
+            projectId={projectId}
+            item={namesake}
+            onRestored={({ id }) => {
+              restoredId.current = id
+            }}
+          />
+        )
       }
     >
       <fieldset className="grid grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-end gap-1">
@@ -128,7 +135,13 @@ function RestoreTypeButton({ projectId, item, onRestored }: RestoreProps) {
       variant="secondary"
       className="me-auto min-w-0"
       disabled={isPending}
-      onClick={() => attempt(() => restore([item]).then(() => onRestored(item)))}
+      onClick={({ currentTarget: { form } }) =>
+        attempt(async () => {
+          await restore([item])
+          onRestored(item)
+          form?.requestSubmit()
+        })
+      }
     >
       <span className="truncate">
         {t('relationships.typeDialog.restoreNamesake', { name: item.name })}

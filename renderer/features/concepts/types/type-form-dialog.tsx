@@ -37,6 +37,8 @@ type Props = {
   /** More fields, between the name and the description. */
   readonly children?: ReactNode
   readonly footerStart?: ReactNode
+  /** Beside the buttons, as long as the message stands that `onSubmit` rejected with. */
+  readonly remedy?: ReactNode
 }
 
 /** The dialog of a concept type or a relationship type. */
@@ -49,6 +51,7 @@ export function TypeFormDialog({
   onClose,
   children,
   footerStart,
+  remedy,
 }: Props) {
   const { t } = useTranslation()
   const [looks, setLooks] = useState(initial)
@@ -121,6 +124,7 @@ export function TypeFormDialog({
         </Field>
         <DialogFooter>
           {footerStart}
+          {problem && remedy}
           <Button variant="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>

@@ -45,7 +45,7 @@ export const useCreateRelationshipType = (projectId: number) =>
 export const useUpdateRelationshipType = (projectId: number) =>
   useTypeMutation(
     projectId,
-    ({ id, ...fields }: RelationshipTypeFields & { readonly id: number }) =>
+    ({ id, ...fields }: Partial<RelationshipTypeFields> & { readonly id: number }) =>
       window.api.updateRelationshipType(id, fields),
   )
 
