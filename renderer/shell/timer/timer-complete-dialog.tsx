@@ -13,7 +13,10 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useRef } from 'react'
 
-export type WordTotals = Awaited<ReturnType<WindowApi['getWordCountActivitySince']>>
+export type WordTotals = Pick<
+  Awaited<ReturnType<WindowApi['getWordCountActivitySince']>>,
+  'wordsAdded' | 'wordsRemoved' | 'netWords'
+>
 
 type Props = {
   readonly open: boolean

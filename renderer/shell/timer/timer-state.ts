@@ -6,11 +6,11 @@ type TimerState = {
   readonly timeLeft: number
   /** Null while the timer stands. */
   readonly timerEndsAt: number | null
-  /** Kept through pauses: the words are counted from here. */
-  readonly sessionStartedAt: number | null
+  /** When it was started and paused, in turn. The words that count are those written while it ran. */
+  readonly turns: readonly number[]
 }
 
-const IDLE: TimerState = { timeLeft: 0, timerEndsAt: null, sessionStartedAt: null }
+const IDLE: TimerState = { timeLeft: 0, timerEndsAt: null, turns: [] }
 
 /** In session storage, so that a reload of the page, as after a sync, does not end a run. */
 const timerAtom = atomWithStorage(
@@ -28,17 +28,17 @@ export function useWritingTimerState() {
     setTimeLeft: (timeLeft: number) => {
       if (timeLeft !== state.timeLeft) setState(timer => ({ ...timer, timeLeft }))
     },
-    /** A new time begins a new session; a paused one goes on only with the time that was left. */
-    setDuration: (timeLeft: number) => {
-      if (timeLeft !== state.timeLeft) setState({ ...IDLE, timeLeft })
-    },
+    /** A paused session may get more time; without any, it is over. */
+    setDuration: (timeLeft: number) =>
+      setState(timer => (timeLeft > 0 ? { ...timer, timeLeft } : IDLE)),
     startTimer: () =>
-      setState(({ timeLeft, sessionStartedAt }) => ({
+      setState(({ timeLeft, turns }) => ({
         timeLeft,
         timerEndsAt: Date.now() + timeLeft * 1000,
-        sessionStartedAt: sessionStartedAt ?? Date.now(),
+        turns: [...turns, Date.now()],
       })),
-    pauseTimer: () => setState(timer => ({ ...timer, timerEndsAt: null })),
+    pauseTimer: () =>
+      setState(timer => ({ ...timer, timerEndsAt: null, turns: [...timer.turns, Date.now()] })),
     /** Also ends the session, or the next run would count its words again. */
     completeTimer: () => setState(IDLE),
   }

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { TimerPanel } from './timer-panel'
+import { useWritingTimerState } from './timer-state'
 import { useCountdown } from './use-countdown'
 
 afterEach(() => {
@@ -47,4 +48,22 @@ test.each([
   fireEvent.change(field, { target: { value } })
   fireEvent.keyDown(field, { key })
   expect(onTimeLeftChange.mock.lastCall).toEqual(expected)
+})
+
+test('a session that is given more time keeps its runs, and one without time is over', () => {
+  vi.useFakeTimers({ now: 1000 })
+  const { result } = renderHook(useWritingTimerState)
+  const at = (now: number, change: () => void) => {
+    vi.setSystemTime(now)
+    act(change)
+  }
+  at(1000, () => result.current.setDuration(25 * 60))
+  at(2000, () => result.current.startTimer())
+  at(3000, () => result.current.pauseTimer())
+  at(4000, () => result.current.setDuration(10 * 60))
+  at(5000, () => result.current.startTimer())
+  expect(result.current).toMatchObject({ turns: [2000, 3000, 5000], timerEndsAt: 605_000 })
+  at(6000, () => result.current.pauseTimer())
+  at(7000, () => result.current.setDuration(0))
+  expect(result.current.turns).toEqual([])
 })

@@ -32,14 +32,14 @@ export function WritingTimer() {
       timer.completeTimer()
       setOpen(false)
       setTotals(null)
-      void announceEnd(timer.sessionStartedAt)
+      void announceEnd(timer.turns)
     },
   })
   // The dialog takes the focus, so wait for a pause in typing.
-  const announceEnd = async (startedAt: number | null) => {
+  const announceEnd = async (turns: readonly number[]) => {
     await whenTypingPauses({ pauseMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY })
     setComplete(true)
-    setTotals(await loadTotals(projectId, startedAt))
+    setTotals(await loadTotals(projectId, turns))
   }
   // left open, it would take the first words, and each blank would press "Pause"
   const startAndWrite = () => {
@@ -83,16 +83,26 @@ export function WritingTimer() {
   )
 }
 
-async function loadTotals(projectId: number | null, startedAt: number | null) {
-  if (projectId === null || startedAt === null) return null
+async function loadTotals(projectId: number | null, turns: readonly number[]) {
+  if (projectId === null) return null
   try {
     // The last words may not be saved yet, so the count waits for that.
     await waitForEditorSaves()
-    return await window.api.getWordCountActivitySince(
-      projectId,
-      new Date(startedAt).toISOString(),
-      new Date().toISOString(),
+    const moments = turns.map(time => new Date(time).toISOString())
+    // the last run ends with the words that were just saved
+    moments.push(new Date().toISOString())
+    const starts = moments.filter((_, index) => index % 2 === 0)
+    const runs = await Promise.all(
+      starts.map((start, index) =>
+        window.api.getWordCountActivitySince(projectId, start, moments[2 * index + 1]),
+      ),
     )
+    const sumOf = (field: keyof WordTotals) => runs.reduce((sum, run) => sum + run[field], 0)
+    return {
+      wordsAdded: sumOf('wordsAdded'),
+      wordsRemoved: sumOf('wordsRemoved'),
+      netWords: sumOf('netWords'),
+    }
   } catch (error) {
     console.error('Failed to load timer word activity summary', error)
     return null
