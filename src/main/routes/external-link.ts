@@ -22,7 +22,13 @@ const linkChangesSchema = z.object({
 
 export const externalLinkIpcHandlers = {
   createExternalLink: checked(
-    [linkChangesSchema.extend({ projectId: positiveIdSchema, url: z.string() })],
+    [
+      linkChangesSchema.extend({
+        projectId: positiveIdSchema,
+        url: z.string(),
+        keepsTitle: z.boolean().optional(),
+      }),
+    ],
     createExternalLink,
   ),
   getProjectExternalLinks: checked([positiveIdSchema], getProjectExternalLinks),

@@ -16,12 +16,14 @@ export function useCreateLink(
   insert: (link: ExternalLink) => void,
 ) {
   const creation = useCreateExternalLink(projectId)
-  const create = async (values: ExternalLinkValues, onStored: () => void) => {
+  /** `offered` is the title that the form began with: it renames no link that the project has. */
+  const create = async (values: ExternalLinkValues, onStored: () => void, offered?: string) => {
     const title = values.title.trim()
     const url = values.url.trim()
     const missing = whatIsMissing(projectId, title, url)
     if (missing) return void toast.error(missing)
-    const store = () => creation.mutateAsync({ title, url, note: values.note })
+    const store = () =>
+      creation.mutateAsync({ title, url, note: values.note, keepsTitle: title === offered })
     await attempt(async () => {
       await changeTextAfter(editor, store, link => {
         onStored()

@@ -75,12 +75,13 @@ function ExternalLinkStep({ editor, projectId, onDone }: StepProps) {
     onDone()
   }
   const { create, isCreating } = useCreateLink(editor, projectId, insert)
+  const words = wordsOf(editor)
   return (
     <div className="w-64 p-2">
       <ExternalLinkForm
-        initial={{ title: wordsOf(editor) }}
+        initial={{ title: words }}
         isSaving={isCreating}
-        onSubmit={create}
+        onSubmit={(values, onStored) => create(values, onStored, words)}
         onCancel={onDone}
       />
     </div>

@@ -9,13 +9,15 @@ export type ExternalLinkInput = {
   readonly url: string
   readonly title?: string | null
   readonly note?: string | null
+  /** The title is only an offer, for a link that is new. */
+  readonly keepsTitle?: boolean
 }
 
 /** What the writer enters about an address: a link the project already knows is brought up to date. */
 export function getOrCreateExternalLinkInDatabase(
   transaction: Transaction,
   projectId: number,
-  { url, title, note }: ExternalLinkInput,
+  { url, title, note, keepsTitle }: ExternalLinkInput,
 ): ExternalLinkRow {
   const address = normalizeExternalUrl(url)
   const known = findLinkByAddress(transaction, projectId, address.url)
@@ -24,7 +26,7 @@ export function getOrCreateExternalLinkInDatabase(
     .update(projectExternalLinksTable)
     .set({
       ...address,
-      ...(title?.trim() && { title: title.trim() }),
+      ...(!keepsTitle && title?.trim() && { title: title.trim() }),
       ...(note !== undefined && { note: note?.trim() || null }),
       updated_at: now,
     })

@@ -119,6 +119,14 @@ describe('external links of a project', () => {
     expect(getProjectExternalLinks(projectId).map(each => each.usage_count)).toEqual([0, 0])
   })
 
+  it('keep their title when they are linked once more, unless a new one is typed', () => {
+    const link = (title: string, keepsTitle: boolean) =>
+      createExternalLink({ projectId, url: 'https://a.test', title, keepsTitle }).title
+    expect(link('Tide tables', true)).toBe('Tide tables')
+    expect(link('here', true)).toBe('Tide tables')
+    expect(link('Tide tables of 1890', false)).toBe('Tide tables of 1890')
+  })
+
   it('carry a change into every live document, its history included', () => {
     const link = create('https://a.test', 'Old')
     const byId = linked('one', {
