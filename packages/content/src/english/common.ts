@@ -79,6 +79,7 @@ export const commonTexts = {
     overview: 'Overview',
     reset: 'Reset',
     resetToDefaults: 'Reset to defaults',
+    defaultsAreBack: 'The defaults are back.',
     createConcept: 'Create concept',
     createSegment: 'Create segment',
     addDate: 'Add Date',

@@ -10,6 +10,7 @@ import { renderIconByName } from '@pages/foundation/icons/icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Switch } from '@pages/foundation/kit/fields/switch'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   CONCEPT_SIDEBAR_SECTIONS,
@@ -52,7 +53,16 @@ export function ConceptSidebarCustomisationPanel({
     type: t('sidebar.customisation.typeEffect', { type: type?.name ?? '' }),
     project: t('sidebar.customisation.projectEffect'),
   }[scope.kind]
-  const isCustomised = [...(sections?.values() ?? [])].some(({ customised }) => customised)
+  const customised = [...(sections ?? [])].filter(([, entry]) => entry.customised)
+  const reset = () => {
+    const undo = () => {
+      for (const [section, { visible }] of customised) write({ section, visible })
+    }
+    write(
+      { visible: null },
+      { onSuccess: () => toast.success(t('common.defaultsAreBack'), { undo }) },
+    )
+  }
   return (
     <div className="grid grid-cols-1 gap-2">
       <header className="flex items-center gap-2 font-semibold">
@@ -84,8 +94,8 @@ export function ConceptSidebarCustomisationPanel({
       <Button
         variant="outline"
         size="sm"
-        disabled={!isCustomised || isPending}
-        onClick={() => write({ visible: null })}
+        disabled={customised.length === 0 || isPending}
+        onClick={reset}
       >
         {t(
           concept && type

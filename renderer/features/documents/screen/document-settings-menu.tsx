@@ -1,5 +1,8 @@
+import { pickFields } from '@pages/foundation/data/optimistic-fields'
 import { useUpsertEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import { attempt } from '@pages/foundation/kit/popups/report-failure'
+import { toast } from '@pages/foundation/kit/popups/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { defaultViewSwitchesFor } from '@shared/preferences/editor-view-preferences'
 import type { DocumentAppearanceProps } from '../settings/document-appearance-props'
 import { EditorSettingsMenu } from '../settings/editor-settings-menu'
@@ -29,6 +32,7 @@ type Props = {
 }
 
 export function DocumentSettingsMenu({ screen, onUpdate, onToggleReadOnly }: Props) {
+  const { t } = useTranslation()
   const { owner, record, preferences, background, draft, setDraft } = screen
   const projectId = record.project_id
   const { mutate: changePreferences } = useUpsertEditorViewPreferences()
@@ -58,8 +62,16 @@ export function DocumentSettingsMenu({ screen, onUpdate, onToggleReadOnly }: Pro
       }
       onReset={() => {
         const { zenMode: _, ...switches } = defaultViewSwitchesFor(owner.type)
-        changePreferences({ projectId, ...switches })
-        change(PLAIN_PAGE)
+        const earlierSwitches = pickFields(preferences, Object.keys(switches))
+        const earlierPage = pickFields(record, Object.keys(PLAIN_PAGE))
+        const show = (view: object, page: typeof earlierPage) => {
+          changePreferences({ projectId, ...view })
+          change(page)
+        }
+        show(switches, PLAIN_PAGE)
+        toast.success(t('common.defaultsAreBack'), {
+          undo: () => show(earlierSwitches, earlierPage),
+        })
       }}
     />
   )

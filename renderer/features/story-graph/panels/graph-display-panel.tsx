@@ -1,9 +1,11 @@
 import InformationCircleIcon from '@hugeicons/core-free-icons/InformationCircleIcon'
 import SlidersHorizontalIcon from '@hugeicons/core-free-icons/SlidersHorizontalIcon'
+import { pickFields } from '@pages/foundation/data/optimistic-fields'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { RangeInput } from '@pages/foundation/kit/fields/range-input'
 import { SwitchRow } from '@pages/foundation/kit/fields/switch-row'
+import { toast } from '@pages/foundation/kit/popups/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DEFAULT_GRAPH_PREFERENCES } from '@shared/planning/graph-preferences'
 import { GraphPanel, type PanelProps } from './graph-panel'
@@ -49,6 +51,11 @@ type DisplayPanelProps = PanelProps & { readonly preview: PanelProps['update'] }
 
 export function GraphDisplayPanel({ preferences, update, preview }: DisplayPanelProps) {
   const { t } = useTranslation()
+  const reset = () => {
+    const earlier = pickFields(preferences, Object.keys(DEFAULT_DISPLAY))
+    update(DEFAULT_DISPLAY)
+    toast.success(t('common.defaultsAreBack'), { undo: () => update(earlier) })
+  }
   return (
     <GraphPanel icon={SlidersHorizontalIcon} title={t('graph.preferences.display')}>
       <div className="grid grid-cols-2 gap-x-6 gap-y-1.5">
@@ -76,7 +83,7 @@ export function GraphDisplayPanel({ preferences, update, preview }: DisplayPanel
           </div>
         ))}
       </div>
-      <Button variant="secondary" size="sm" onClick={() => update(DEFAULT_DISPLAY)}>
+      <Button variant="secondary" size="sm" onClick={reset}>
         {t('graph.preferences.resetDefaults')}
       </Button>
     </GraphPanel>
