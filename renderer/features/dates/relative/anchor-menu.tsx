@@ -20,6 +20,7 @@ import {
   MenuSearchResults,
   SearchableMenu,
 } from '@pages/foundation/kit/menus/menu-search'
+import { TypeForMore } from '@pages/foundation/kit/menus/type-for-more'
 import { NameHint } from '@pages/foundation/kit/name-hint'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -82,8 +83,8 @@ function AnchorItems({
     candidate.key,
     ...((candidate.entity_type === 'concept' && aliasesOf(candidate.entity_id)) || []),
   ]
-  const { shown, why } = findNames(candidates, namesOf, text, { most: MOST_SHOWN })
-  const items = shown.map(candidate => (
+  const { why, ...found } = findNames(candidates, namesOf, text, { most: MOST_SHOWN })
+  const items = found.shown.map(candidate => (
     <DropdownMenuItem key={candidate.id} onClick={() => onChoose(candidate)}>
       <AnchorIcon candidate={candidate} surface={surface} />
       <span className="truncate">
@@ -122,6 +123,7 @@ function AnchorItems({
           {items}
         </MenuSearchResults>
       </MenuEntries>
+      <TypeForMore found={found} />
     </>
   )
 }

@@ -6,5 +6,9 @@ type Found = { readonly shown: readonly unknown[]; readonly total: number }
 export function TypeForMore({ found: { shown, total } }: { readonly found: Found }) {
   const { t } = useTranslation()
   if (total <= shown.length) return null
-  return <p className="border-t p-2 text-center text-muted-foreground">{t('ui.typeForMore')}</p>
+  return (
+    <p className="border-border border-t p-2 text-center text-muted-foreground">
+      {t('ui.typeForMore')}
+    </p>
+  )
 }
