@@ -1,5 +1,5 @@
 import type { Shell } from '@desktop-shell'
-import { getConceptLinkCandidates } from '@main/api/search/concept-link-candidates'
+import { getConceptNames } from '@main/api/concept/concept-names'
 import { checked } from '@main/ipc/handler-table'
 import type { SpellcheckService } from '@main/spelling/spellcheck-service'
 import { debugLogger } from '@main/utils/logger'
@@ -62,8 +62,7 @@ export function createSpellCheckIpcHandlers(
     getAvailableLanguages: () => AVAILABLE_LANGUAGES,
     getSpellcheckDiagnostics: () => spelling.getSpellcheckDiagnosticsSnapshot(),
     learnNames: checked([positiveIdSchema], projectId => {
-      const names = getConceptLinkCandidates(projectId).map(({ value }) => value)
-      if (spelling.learnNames(names)) tellWindows()
+      if (spelling.learnNames(getConceptNames(projectId))) tellWindows()
       return null
     }),
     findMisspelledWords: checked([z.array(wordSchema).readonly()], words =>
