@@ -77,3 +77,10 @@ export function isTypedIn(texts: readonly string[], typed: string): boolean {
   const folded = foldName(typed)
   return texts.some(text => foldName(text).includes(folded))
 }
+
+/** Whether a text has what was typed as a word of its own: “Eve” is none of “Evening Tide”. */
+export function isWordIn(text = '', typed: string): boolean {
+  const parts = foldName(text).split(foldName(typed))
+  const isEdge = (letter = '') => !IN_WORD.test(letter)
+  return parts.some((part, at) => at > 0 && isEdge(parts[at - 1]!.at(-1)) && isEdge(part[0]))
+}

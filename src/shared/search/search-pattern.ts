@@ -40,7 +40,7 @@ export function searchPattern({
   searchTerm,
   caseSensitive,
   wholeWord,
-}: Omit<SearchSettings, 'replaceTerm'>): ((text: string) => TextMatch[]) | null {
+}: SearchSettings): ((text: string) => TextMatch[]) | null {
   const term = plain(searchTerm)
   if (term === '') return null
   const [before, after] = wholeWord ? [`(?<!${LETTER})`, `(?!${LETTER})`] : ['', NO_ACCENT]
