@@ -176,14 +176,13 @@ const cases: Readonly<Record<string, Case>> = {
   'Enter closes a small window beside the text, and cuts no paragraph': {
     act: async page => {
       await press(page, 'Home', 'ArrowRight')
-      const pressed = {
-        'Editor zoom: 100%': button(page, '125%'),
-        'Editor settings': page.getByText('Dim mode'),
-        Notices: null,
-      }
-      for (const [name, control] of Object.entries(pressed)) {
-        const opener = page.getByRole('button', { name }).first()
-        await opener.click()
+      const controls = [
+        [/^Editor zoom/, button(page, '125%')],
+        [/^Editor settings/, page.getByText('Dim mode')],
+        [/^Notices/, null],
+      ] as const
+      for (const [name, control] of controls) {
+        await page.getByRole('button', { name }).first().click()
         const popup = page.locator('.popup')
         await popup.waitFor()
         await control?.click()
