@@ -49,19 +49,20 @@ export function findUnusedFiles(
   return [...unused].flatMap(filesOf).filter(file => !needed.has(file))
 }
 
-/** A backup gets its pictures some time after its texts: that comes first. Lets requests through after each file. */
+/** Lets other requests through after each file. */
 export async function removeStoredImageFiles(
   urls: readonly string[],
   workspaceFolder: string,
 ): Promise<void> {
-  if (urls.length > 0) await storeBackupMediaUnsafe(Number.POSITIVE_INFINITY)
+  let isBackedUp = false
   for (const url of new Set(urls)) {
-    try {
-      const path = resolveStoredImagePathForDeletion(url, workspaceFolder)
-      if (path) await rm(path, { force: true })
-    } catch (error) {
-      debugLogger.file('warn', 'Could not remove image file', error)
-    }
+    const path = resolveStoredImagePathForDeletion(url, workspaceFolder)
+    if (!path) continue
+    // a backup gets its pictures some time after its texts
+    if (!isBackedUp) isBackedUp = await storeBackupMediaUnsafe(Number.POSITIVE_INFINITY)
+    await rm(path, { force: true }).catch(error =>
+      debugLogger.file('warn', 'Could not remove image file', error),
+    )
   }
 }
 
