@@ -8,6 +8,7 @@ import { press, write } from './lib/keyboard'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { openDialog } from './lib/popups'
 import { openSampleSegment } from './lib/sample-project'
+import { dropFiles } from './lib/settings'
 import { shareProgram } from './lib/start-program'
 
 const program = shareProgram()
@@ -351,11 +352,8 @@ test('a picture that is dropped onto words goes beside their paragraph, and once
 
 test('a document that is dropped on a text, or pasted, is not lost in silence: a notice leads to the import', async () => {
   const { page, text, name, lines } = await openChapter(paragraph('One two'))
-  const devtools = await program().devtools(page)
   const { x, y } = (await text.getByText('One two').boundingBox())!
-  const data = { items: [], files: [fileURLToPath(import.meta.url)], dragOperationsMask: 1 }
-  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
-    await devtools.send('Input.dispatchDragEvent', { type, x: x + 20, y: y + 8, data })
+  await dropFiles(program(), page, { x: x + 20, y: y + 8 }, [fileURLToPath(import.meta.url)])
   const notice = page.locator('.toast', { hasText: 'A file can’t be added here' })
   await notice.waitFor()
   expect(await lines()).toEqual([name, 'One two'])

@@ -10,6 +10,8 @@ import { type Blocks, finishNotes, placeNotes, takeReferences } from './place-no
 /** A file as it was read, still to be parted into documents. */
 export type ImportedFile = {
   readonly name: string
+  /** The name, unless it is that of the file. */
+  readonly title?: string
   readonly description: RichContentNode
   readonly sourceFormat: SourceFormat
   readonly aliases?: readonly string[]
@@ -68,8 +70,10 @@ function nameDocument(
   const text = isTitled ? behind(first.references, belowTitle(blocks)) : blocks
   const head = isStory ? [...listLine('aliases', aliases), ...facts] : facts
   const { document: description, note } = placeHead(head, text, isStory)
+  const ownTitle = isTitled ? first.name : title
   return {
-    name: isTitled ? first.name : name,
+    name: ownTitle ?? name,
+    ...(ownTitle && { title: ownTitle }),
     description,
     sourceFormat,
     ...(aliases.length > 0 && !isStory && { aliases }),
@@ -190,7 +194,7 @@ export function splitImportedDocument(
   imported: ImportedFile,
   levels: readonly number[],
 ): readonly ImportedDocument[] {
-  const { aliases, tags, note, ...source } = imported
+  const { title, aliases, tags, note, ...source } = imported
   const isBorder = (block: RichContentNode) => isHeadingOf(levels, block)
   const pieces: ImportedFile[] = []
   let name = imported.name

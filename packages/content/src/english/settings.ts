@@ -766,7 +766,7 @@ export const settingsTexts = {
     allFiles: 'All {{count}} files',
     chooseFiles: 'Choose files',
     description:
-      'They are added to “{{project}}” without their comments, and nothing in it is replaced. A long document can be cut at its headings. If its chapters come as one piece, give their titles a heading style in your word processor first, or put “# ” before them in a Markdown file. Pictures beside Markdown files come in when you choose them along, or drop the whole folder. Other documents, also older Word files (.doc), have to be saved as .docx first.',
+      'They are added to “{{project}}” without their comments, and nothing in it is replaced. A long document can be cut at its headings. If its chapters come as one piece, give their titles a heading style in your word processor first, or put “# ” before them in a Markdown file. Drop a whole folder, and its Markdown files bring their pictures. Other documents, also older Word files (.doc), have to be saved as .docx first.',
     damaged: 'Part of the file is damaged: notes, lists or formatting may be missing',
     done: 'Imported',
     dropTitle: 'Drop Word, Markdown or text files here',
@@ -799,6 +799,7 @@ export const settingsTexts = {
     unreadPictures_other:
       '{{count}} pictures are missing or could not be read, and will be missing from exports',
     waiting: 'Waiting for the file before it',
+    withoutTitle: 'without the title “{{title}}”',
     words_one: '{{count, number}} word',
     words_other: '{{count, number}} words',
     errors: {

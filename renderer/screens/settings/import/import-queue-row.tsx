@@ -65,17 +65,20 @@ export const ImportQueueRow = memo(({ item, actions }: ImportQueueRowProps) => {
 })
 
 function statusText(item: ImportQueueItem, t: Translate) {
-  const { status, target, entries, createdCount } = item
+  const { status, draft, target, entries, createdCount } = item
   const count = entries.length
   if (status === 'reading') return t('importSettings.reading')
   if (status === 'waiting') return t('importSettings.waiting')
   if (status === 'importing')
     return t('importSettings.importing', { count: createdCount, total: count })
   const words = entries.reduce((sum, { wordCount }) => sum + wordCount, 0)
+  const title = draft?.title
+  const isCutOff = title && count > 1 && entries.every(({ name }) => name !== title)
   const facts = [
     status === 'imported' && t('importSettings.done'),
     t(`importSettings.entries.${target}`, { count }),
     t('importSettings.words', { count: words }),
+    isCutOff && t('importSettings.withoutTitle', { title }),
     ...importRemarks(item, t),
   ]
   return facts.filter(Boolean).join(' · ')
