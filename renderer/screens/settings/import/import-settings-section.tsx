@@ -54,7 +54,10 @@ function AllFiles({ items, actions }: AllFilesProps) {
     .filter(countOf)
     .map(target => t(`importSettings.entries.${target}`, { count: countOf(target) }))
   return (
-    <section aria-labelledby="import-all-title" className="-mb-4 grid gap-3 border-border border-b pb-4">
+    <section
+      aria-labelledby="import-all-title"
+      className="-mb-4 grid gap-3 border-border border-b pb-4"
+    >
       <div className="flex items-start gap-2">
         <div className="flex-1">
           <h3 id="import-all-title" className="font-semibold">

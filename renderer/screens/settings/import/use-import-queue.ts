@@ -185,7 +185,7 @@ const findWaiting = () => store.get(queueAtom).find(({ status }) => status === '
 async function importItem(item: ImportQueueItem) {
   const { id, file, projectId, target, entries } = item
   change(id, { status: 'importing' })
-  let shownAt = 0
+  let shownAt = performance.now()
   const showProgress = (createdCount: number) => {
     if (performance.now() - shownAt < PROGRESS_MS) return
     shownAt = performance.now()
