@@ -10,7 +10,8 @@ export type Write = (transaction: Transaction) => void
 
 /**
  * Does thousands of writes in short transactions and lets other requests through between them. What fails
- * undoes its own step only. Each step runs in `surrounding`. Stops when the writer opens another workspace: there, the same ids are other rows.
+ * undoes its own step only. Each step runs in `surrounding`. Stops when the writer opens another workspace: there, the
+ * same ids are other rows.
  */
 export async function writeInSteps(
   writes: Iterable<Write>,

@@ -57,8 +57,9 @@ async function openPictureSource(url: string) {
     return { hash: hashString(bytes), extension: `.${format}`, writeTo }
   }
   const path = await resolveStoredImagePath(url, await getProjectDir())
-  const writeTo = (copy: string) => writeMediaFile(`${path}`, copy)
-  return path && { hash: await hashFile(path), extension: extname(path), writeTo }
+  if (!path) return null
+  const writeTo = (copy: string) => writeMediaFile(path, copy)
+  return { hash: await hashFile(path), extension: extname(path), writeTo }
 }
 
 /** For Word files, which hold their pictures. */

@@ -1,3 +1,4 @@
+import { uncapitalized } from '../utils/capitalized'
 import type { EditorAppearanceScope, EditorViewSwitches } from './editor-view-preferences'
 
 type WithoutScope<Name> = Name extends `segment${infer Rest}` ? Uncapitalize<Rest> : never
@@ -15,8 +16,6 @@ export function editorPreferencesForScope(
 ): EditorPreferences {
   const ofScope = Object.entries(switches)
     .filter(([name]) => name.startsWith(scope))
-    .map(([name, value]) => [uncapitalize(name.slice(scope.length)), value])
+    .map(([name, value]) => [uncapitalized(name.slice(scope.length)), value])
   return { ...switches, ...Object.fromEntries(ofScope) }
 }
-
-const uncapitalize = (name: string) => name.charAt(0).toLowerCase() + name.slice(1)

@@ -35,7 +35,7 @@ const NO_ACCENT = '(?![\\u0300-\\u036f\\u0e48-\\u0e4b\\u3099\\u309a])'
 /** Without soft hyphens, and with one character for each letter. */
 const plain = (words: string) => stripSoftHyphens(words).normalize()
 
-/** The regular expression for a term; undefined for an empty one. */
+/** Finds a term in a text; null for an empty one. */
 export function searchPattern({
   searchTerm,
   caseSensitive,
