@@ -1,22 +1,14 @@
-import { getCurrentLanguage } from '../texts/interface-language'
+import { getCurrentLanguage, getDateLocale } from '../texts/interface-language'
 
 type Moment = Date | string | number
 
 /** To make a format takes the browser longer than all else on a row. */
 const formats = new Map<string, Intl.DateTimeFormat>()
 
-let region: string | undefined
-
-/** Where the computer stands: the days of a British one are written “24 December”. */
-export const setRegion = (ofComputer: string | undefined) => {
-  region = ofComputer
-}
-
-export const getDateLocale = () => new Intl.Locale(getCurrentLanguage(), { region }).toString()
-
 function formatMoment(moment: Moment, options: Intl.DateTimeFormatOptions): string {
-  const key = JSON.stringify([getCurrentLanguage(), region, options])
-  const format = formats.get(key) ?? new Intl.DateTimeFormat(getDateLocale(), options)
+  const locale = getDateLocale()
+  const key = JSON.stringify([locale, options])
+  const format = formats.get(key) ?? new Intl.DateTimeFormat(locale, options)
   formats.set(key, format)
   return format.format(new Date(moment))
 }

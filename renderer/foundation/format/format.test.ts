@@ -2,8 +2,9 @@ import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/stats/date-key'
 
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { setRegion } from '../texts/interface-language'
 import { translate } from '../texts/translate'
-import { formatDay, formatRelativeTime, getRelativeTimeParts, setRegion } from './dates'
+import { formatDay, formatRelativeTime, getRelativeTimeParts } from './dates'
 import { greetingParts } from './greeting'
 import { clampScale, cssUrl, formatByteSize, toPercentString } from './numbers'
 import { formatShiftShortcut, formatShortcut, isUndoKey } from './shortcuts'

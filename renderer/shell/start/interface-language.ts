@@ -1,6 +1,6 @@
-import { setRegion } from '@pages/foundation/format/dates'
 import {
   readChosenLanguage,
+  setRegion,
   showInterfaceLanguage,
 } from '@pages/foundation/texts/interface-language'
 import { timedStep } from './startup-log'

@@ -1,5 +1,5 @@
 import { type ChevronProps, DayPicker } from 'react-day-picker'
-import { getDateLocale } from '../../format/dates'
+import { getDateLocale } from '../../texts/interface-language'
 import { buttonVariants } from '../button'
 import { Glyph } from '../glyph'
 

@@ -1,5 +1,5 @@
 import { useChangelogEntries } from '@pages/foundation/data/updates/updates'
-import { getDateLocale } from '@pages/foundation/format/dates'
+import { getDateLocale } from '@pages/foundation/texts/interface-language'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
 import { useLayoutEffect, useRef, useState } from 'react'
