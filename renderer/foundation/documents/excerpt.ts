@@ -1,8 +1,8 @@
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import type { MentionNames } from '@shared/content/entity-mentions'
-import { cutText } from '@shared/content/excerpt'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import { childrenOf, isLooseNode } from '@shared/content/rich-content'
+import { cutText } from '@shared/utils/cut-text'
 
 export const EXCERPT_LENGTH = 180
 

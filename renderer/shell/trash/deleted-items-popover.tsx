@@ -15,7 +15,7 @@ import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/p
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { LoadFailure } from '@pages/workspace/page-frame/load-failure'
-import { shortenName } from '@shared/content/excerpt'
+import { shortenName } from '@shared/utils/cut-text'
 import { useState } from 'react'
 import { CountBadge } from '../notices/count-badge'
 import { useWritingMeanwhile } from '../tabs/use-resume-writing'

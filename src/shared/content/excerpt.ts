@@ -1,3 +1,4 @@
+import { cutText } from '../utils/cut-text'
 import { collapseWhitespace } from './collapse-whitespace'
 import { currentMentionLabel, type MentionNames } from './entity-mentions'
 import { attributesOf, childrenOf, deserialize, isLooseNode } from './rich-content'
@@ -34,15 +35,6 @@ export function buildSegmentPlanningProjection(
 /** What the planning views show of a concept beside a segment that is related to it. */
 export const excerptOfConcept = (content: unknown, names: MentionNames): string =>
   collapseWhitespace(getBoundedRichTextExcerpt(content, names, CONCEPT_EXCERPT_LENGTH))
-
-/** The first characters of a text, never half of one. */
-export function cutText(text: string, maxLength: number): string {
-  return text.slice(0, maxLength).replace(/[\uD800-\uDBFF]$/, '')
-}
-
-/** A name for a place without room for all of it. */
-export const shortenName = (name: string, maxLength: number): string =>
-  name.length > maxLength ? `${cutText(name, maxLength - 1).trimEnd()}…` : name
 
 function* piecesOf(value: unknown, names: MentionNames): Generator<string> {
   if (Array.isArray(value)) {

@@ -1,6 +1,6 @@
+import { shortenName } from '../utils/cut-text'
 import { collapseWhitespace } from './collapse-whitespace'
 import type { MentionNames } from './entity-mentions'
-import { shortenName } from './excerpt'
 import { safeExtractTextFromContent } from './plain-text'
 import { childrenOf, deserialize, isLooseNode } from './rich-content'
 

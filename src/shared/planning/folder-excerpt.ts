@@ -1,5 +1,5 @@
 import { collapseWhitespace } from '../content/collapse-whitespace'
-import { cutText } from '../content/excerpt'
+import { cutText } from '../utils/cut-text'
 
 const EXCERPT_LENGTH = 420
 

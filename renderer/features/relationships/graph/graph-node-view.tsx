@@ -1,7 +1,7 @@
 import { colorForSurface } from '@pages/foundation/concepts/concept-style'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { resolveConceptColor } from '@shared/colors/hex-color'
-import { shortenName } from '@shared/content/excerpt'
+import { shortenName } from '@shared/utils/cut-text'
 import { type KeyboardEvent, memo } from 'react'
 import { EntityIcon } from '../entity-look'
 import type { GraphNode } from './build-graph'

@@ -1,5 +1,5 @@
-import { shortenName } from '@shared/content/excerpt'
 import { clamp } from '@shared/utils/clamp'
+import { shortenName } from '@shared/utils/cut-text'
 import type { ZoomTransform } from 'd3-zoom'
 import { type Box, boxAround, boxBetween, grow, type Size, touches } from '../../graphs/box'
 import type { PlacedNode } from '../layout/story-layout'

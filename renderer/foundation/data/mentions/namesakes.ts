@@ -1,4 +1,4 @@
-import { shortenName } from '@shared/content/excerpt'
+import { shortenName } from '@shared/utils/cut-text'
 import { useQuery } from '@tanstack/react-query'
 import { useAtomValue } from 'jotai'
 import { useCallback } from 'react'

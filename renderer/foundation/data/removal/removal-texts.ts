@@ -1,7 +1,7 @@
 import { formatNameList } from '@pages/foundation/format/lists'
 import { translate } from '@pages/foundation/texts/translate'
-import { shortenName } from '@shared/content/excerpt'
 import type { Removed, RemovedItems } from '@shared/removal/removal'
+import { shortenName } from '@shared/utils/cut-text'
 
 const LONGEST_NAME = 60
 

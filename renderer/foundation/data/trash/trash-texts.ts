@@ -1,7 +1,7 @@
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
-import { shortenName } from '@shared/content/excerpt'
 import { isMissingParentError, isNameTakenError } from '@shared/storage/constraint-failures'
+import { shortenName } from '@shared/utils/cut-text'
 import { isNotFoundError } from '@shared/utils/not-found'
 import { holderOf } from './deleted-with'
 import type { DeletedItem, MissingPlace } from './use-trash'

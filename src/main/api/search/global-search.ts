@@ -2,7 +2,6 @@ import { getSqliteConnection } from '@main/db/database'
 import { isStorageError } from '@main/db/readable-errors'
 import { debugLogger } from '@main/utils/logger'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
-import { cutText } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { findNames } from '@shared/search/find-names'
@@ -14,6 +13,7 @@ import {
   SNIPPET_HIGHLIGHT_START,
   stripSnippetHighlights,
 } from '@shared/search/search-snippet'
+import { cutText } from '@shared/utils/cut-text'
 import { putFirst } from '@shared/utils/put-first'
 import { EDIT_TIME } from './edit-time'
 import { buildFullTextQueries } from './full-text-query'

@@ -1,10 +1,10 @@
-import { cutText } from '@shared/content/excerpt'
 import { VOWEL_MARKS } from '@shared/search/fold-name'
 import {
   MOST_SEARCH_RESULTS,
   SNIPPET_HIGHLIGHT_END,
   SNIPPET_HIGHLIGHT_START,
 } from '@shared/search/search-snippet'
+import { cutText } from '@shared/utils/cut-text'
 import { JOINED_LETTER, UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
 import { EDIT_TIME } from './edit-time'
 
