@@ -170,6 +170,12 @@ describe('the handle of a block', () => {
     // Tab leads back as Escape does
     await keyboard.press('Tab')
     await focusIsOn(text)
+
+    // or with the next click into the table
+    await keyboard.press('Escape')
+    await page.getByRole('toolbar', { name: 'Table' }).waitFor({ state: 'detached' })
+    await text.getByText('Cell').click()
+    await page.getByRole('toolbar', { name: 'Table' }).waitFor()
   })
 })
 
