@@ -4,9 +4,9 @@ import { isProgramPath } from '../content/entity-href'
 import { getEntityMentionLabel } from '../content/entity-mentions'
 import type { RichContentAttributes } from '../content/rich-content'
 import { sourceOfWords } from '../search/search-pattern'
+import { MOST_EDITS, matchSequences } from '../utils/match-sequences'
 import { UNSPACED_LETTER } from '../utils/unspaced-letter'
 import { WORD_CHARACTER } from '../utils/word-character'
-import { MOST_EDITS, matchSequences } from './match-sequences'
 
 /** Whether a mark says something of words, and changes neither them nor their look: a note, a speaker, who is meant. */
 export const isTie = (type: string, attrs: RichContentAttributes = {}) =>

@@ -2,7 +2,7 @@ import { richContentToPlainText } from '../content/plain-text'
 import type { RichContentNode } from '../content/rich-content'
 import { analysisWords } from '../prose/words-and-sentences'
 import { groupPairs } from '../utils/group-pairs'
-import { type Match, MOST_EDITS, matchSequences } from './match-sequences'
+import { type Match, MOST_EDITS, matchSequences } from '../utils/match-sequences'
 import { writtenForms } from './written-form'
 
 /** A paragraph, or another block, as it is compared with those of another version. */

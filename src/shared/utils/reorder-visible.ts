@@ -1,4 +1,4 @@
-import { matchSequences } from '../branch-merge/match-sequences'
+import { matchSequences } from './match-sequences'
 
 /**
  * A whole list after the writer has put what is shown of it into a new order. What is hidden, such as an

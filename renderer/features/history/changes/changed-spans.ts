@@ -1,4 +1,4 @@
-import { type Match, matchSequences } from '@shared/branch-merge/match-sequences'
+import { type Match, matchSequences } from '@shared/utils/match-sequences'
 
 export type Range = { readonly from: number; readonly to: number }
 
