@@ -63,3 +63,19 @@ test('an empty chapter goes on at the end of the file, not at its first scene br
     'Hail. Ice.',
   ])
 })
+
+test('what the head of a file says is noted once, however often the chapter is replaced', async () => {
+  const notes: { id: number; content: unknown }[] = []
+  vi.stubGlobal('api', {
+    getNotesByEntity: async () => notes,
+    createNote: async (_projectId: number, content: unknown) => {
+      notes.push({ id: notes.length, content })
+      return notes.at(-1)
+    },
+    linkNoteToEntity: async () => {},
+  })
+  for (const pov of ['Anna Karlsson', 'Anna', 'Anna', 'Anna Karlsson'])
+    await importInto(`---\npov: ${pov}\nplace: Harbour\n---\nThe lamp went out.`)
+  vi.unstubAllGlobals()
+  expect(notes).toHaveLength(2)
+})

@@ -15,6 +15,7 @@ import { typeMeanwhile } from '@pages/workspace/typing/typed-ahead'
 import { parseEntityHref } from '@shared/content/entity-href'
 import { mentionsIn } from '@shared/content/entity-mentions'
 import { entityPath } from '@shared/content/entity-path'
+import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { messageOf } from '@shared/utils/message-of'
@@ -113,13 +114,20 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     const unread = countUnreadPictures(
       await typeMeanwhile(replace, { into: { path: entityPath(owner.type, owner.id) } }),
     )
-    if (note) await createNote({ content: note, entity: owner })
+    if (note && !(await hasNote(owner, note))) await createNote({ content: note, entity: owner })
     if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
     if (source.isDamaged) toast.warning(translate('importSettings.damaged'))
     if (otherTitle)
       toast.warning(translate('editor.importReplace.otherTitle', { title: otherTitle }))
     return true
   }
+}
+
+/** A chapter that is replaced again and again has the same head each time. */
+async function hasNote({ type, id }: DocumentOwner, note: RichContentNode): Promise<boolean> {
+  const notes = await window.api.getNotesByEntity(type, id)
+  const wordsOf = (content: unknown) => safeExtractTextFromContent(content, 'asWritten')
+  return notes.some(({ content }) => wordsOf(content) === wordsOf(note))
 }
 
 const confirmReplace = ({ name }: File) =>
