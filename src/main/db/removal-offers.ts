@@ -24,7 +24,7 @@ const cleanUps = new Map<string, CleanUp>()
  */
 export function cleanUpAfterOffers(kind: string, cleanUp: CleanUp): void {
   cleanUps.set(kind, cleanUp)
-  void cleanUpNow()
+  cleanUpNow()
 }
 
 export function addOffer(offer: Offer): number {
@@ -45,13 +45,15 @@ export function takeOffer(id: number, connection: SqliteConnection): readonly Ro
 /** Once nobody can take it up any more. */
 export function endOffer(id: number): void {
   offers.delete(id)
-  void cleanUpNow()
+  cleanUpNow()
 }
 
-/** Other removals may have been offered back while this one waited in the queue, or during a clean-up. */
-const cleanUpNow = () =>
-  runToTheEnd(async () => {
+function cleanUpNow(): void {
+  // the end of the program waits for the queue, and sync may hold that for long
+  if (cleanUps.size === 0) return
+  void runToTheEnd(async () => {
     for (const [kind, cleanUp] of cleanUps) {
+      // more may have been offered back while this one waited in the queue, or during a clean-up
       if (offers.size > 0) return
       cleanUps.delete(kind)
       await cleanUp().catch(error =>
@@ -59,3 +61,4 @@ const cleanUpNow = () =>
       )
     }
   })
+}

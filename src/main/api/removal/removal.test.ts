@@ -27,7 +27,7 @@ import { getEntityLabels } from '@main/api/label/entity-labels'
 import { getProjectLabels } from '@main/api/label/label-records'
 import { createMapPin } from '@main/api/map/map-pins'
 import { createMap, deleteMap } from '@main/api/map/maps'
-import { createNote } from '@main/api/note/change-notes'
+import { createNote, deleteNote } from '@main/api/note/change-notes'
 import { getNotesByProject } from '@main/api/note/get-notes'
 import { deleteProject } from '@main/api/project/delete-project'
 import { getAllProjects } from '@main/api/project/list-projects'
@@ -308,6 +308,20 @@ test('what is deleted while an older clean-up waits for a backup comes back whol
   await cleanUp(0)
   expect((await getAllProjects()).map(project => project.id)).toContain(tide)
   expect(resolveStoredImagePathSync(url, getProjectDirSync())).not.toBeNull()
+})
+
+test('who closes the program after a deletion that leaves nothing behind waits for no backup', async () => {
+  const note = createNote(projectId, saying('Ask Rook about the tide.'))
+  await finishOperations()
+  let isBackedUp = false
+  const backup = runBackupOperation(async () => {
+    await sleep(50)
+    isBackedUp = true
+  })
+  endOffer(remove(() => deleteNote(note.id)))
+  await finishOperations()
+  expect(isBackedUp).toBe(false)
+  await backup
 })
 
 test('an undo says so when the book is gone', () => {
