@@ -1,12 +1,11 @@
 import { normalizeAppLocale } from '@content/locales'
 
-/** The usable ones of the system's languages, the preferred one first, such as "de_CH". */
-export function getSystemLocales(): string[] {
+/** The first usable one of the system's languages, such as "de_CH". */
+export function getSystemLocale(): string | undefined {
   // gettext's list of preferences, such as "de_CH:en_GB.UTF-8"; Intl knows only one locale.
   const listed = (process.env.LANGUAGE ?? '').split(':').map(name => name.replace(/[.@].*/, ''))
-  const all = [...listed, Intl.DateTimeFormat().resolvedOptions().locale]
-  return all.filter(normalizeAppLocale)
+  return [...listed, Intl.DateTimeFormat().resolvedOptions().locale].find(normalizeAppLocale)
 }
 
-/** The interface language for the first of them, else English. */
-export const getPreferredAppLocale = (): string => normalizeAppLocale(getSystemLocales()[0]) ?? 'en'
+/** The interface language for it, else English. */
+export const getPreferredAppLocale = (): string => normalizeAppLocale(getSystemLocale()) ?? 'en'
