@@ -16,7 +16,7 @@ import {
   selectImportableFiles,
   splitImportedDocument,
 } from './import-document'
-import { KEPT_SPACES } from './kept-spaces'
+import { keptSpaces } from './kept-spaces'
 
 const importMarkdown = (text: string, name = 'my_old_draft.MD') =>
   importDocumentFile(new File([text], name), true)
@@ -172,6 +172,7 @@ describe('an imported file', () => {
       '**ENNIS**\ta lamp-\n\tlighter\n\n<p>\tHe <b>sang</b>\t<i>low</i></p>',
       'ENNIS\ta lamp- lighter|He sang\tlow',
     ],
+    ['[Ennis\tLow](https://a.b "The\tlamplighter") sang.', 'Ennis\tLow sang.'],
     ['<div>\nDear <Name>, <b>no</b>.\n</div>', 'Dear <Name>, no.'],
     [
       'The [Old [Bay](b.html)]{.smallcaps key="a b"}, ![](a.png){width="5%"} [here]{x} {.no}',
@@ -344,7 +345,7 @@ it('gives each chapter of a Word file the notes that it refers to, whatever else
 it('keeps the gaps within the lines of a Word file, as in verse', () => {
   const html = '<p>  He waits.  She <b>sleeps.</b>    No  <br />bell. </p>'
   const read = (text: string) => richContentToPlainText(htmlToDocument(text), 'asWritten')
-  expect(read(html.replace(/ {2,}/g, KEPT_SPACES))).toBe('  He waits.  She sleeps.    No  \nbell.')
+  expect(read(html.replace(/ {2,}/g, keptSpaces))).toBe('  He waits.  She sleeps.    No  \nbell.')
   expect(read(html)).toBe('He waits. She sleeps. No \nbell.')
 })
 

@@ -1,5 +1,4 @@
 /**
- * Replaces spaces in HTML that the parser would reduce to one. They separate text such as the names and speeches of a
- * play.
+ * The HTML of spaces that the parser would reduce to one. They separate text such as the names and speeches of a play.
  */
-export const KEPT_SPACES = '<span style="white-space: pre">$&</span>'
+export const keptSpaces = (spaces: string) => `<span style="white-space: pre">${spaces}</span>`

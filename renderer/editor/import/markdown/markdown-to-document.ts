@@ -1,7 +1,7 @@
 import { withoutMarkedContents } from '@shared/content/markdown/marked-contents'
 import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } from 'marked'
 import { htmlToDocument } from '../html-to-document'
-import { KEPT_SPACES } from '../kept-spaces'
+import { keptSpaces } from '../kept-spaces'
 import { isParagraph, readLines, toLineFeeds } from '../plain-text/line-ends'
 import { takeFrontMatter } from './front-matter'
 
@@ -222,12 +222,14 @@ export function readMarkdown(source: string) {
   }
 }
 
+const TAG_OR_TABS = /<[^<>]*>|(?<=\S)\t+(?=\S)/g
+
 /** Removes the final line break of code blocks, which would add an empty line. */
 const toHtml = ({ text, breaks = false }: { readonly text: string; readonly breaks?: boolean }) =>
   markdown
     .parse(text, { async: false, breaks })
     .replaceAll('\n</code>', '</code>')
-    .replace(/(?<=\S)\t+(?=\S)/g, KEPT_SPACES)
+    .replace(TAG_OR_TABS, found => (found.startsWith('<') ? found : keptSpaces(found)))
     .replace(NAMED_CHARACTER, name => (isKnownName(name) ? name : name.replace('&', '&amp;')))
 
 /** HTML reads "&notes;" as "&not" and "es;". */

@@ -1,5 +1,5 @@
 import { escapeHtml } from '@shared/utils/escape-html'
-import { KEPT_SPACES } from '../kept-spaces'
+import { keptSpaces } from '../kept-spaces'
 
 /** Words of one format, or something else within a line. */
 export type Piece = {
@@ -29,7 +29,7 @@ export function writePieces(pieces: Pieces): string {
     html +=
       own ??
       escapeHtml(text)
-        .replace(/\t+| {2,}/g, KEPT_SPACES)
+        .replace(/\t+| {2,}/g, keptSpaces)
         .replace(/[\v\f]/g, '<br />')
     open = marks
   }
