@@ -164,7 +164,7 @@ export const navigationTexts = {
     deleted: {
       deleteAll: 'Delete all',
       deleteAllDescription:
-        'Are you sure you want to permanently delete all deleted items ({{count}}), with the notes that only they show?',
+        'Are you sure you want to permanently delete all deleted items ({{count}})? Notes that stand nowhere else go with them.',
       restoreAll: 'Restore all',
     },
     concepts: {

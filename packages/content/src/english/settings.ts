@@ -766,7 +766,7 @@ export const settingsTexts = {
     allFiles: 'All {{count}} files',
     chooseFiles: 'Choose files',
     description:
-      'They are added to “{{project}}” without their comments, and nothing in it is replaced. A long document can be cut at its headings. If its chapters come as one piece, give their titles a heading style in your word processor first, or put “# ” before them in a Markdown file. Drop a whole folder, and its Markdown files bring their pictures. Other documents, also older Word files (.doc), have to be saved as .docx first.',
+      'They are added to “{{project}}” without their comments, and nothing in it is replaced. A long document can be cut at its headings. If its chapters come as one piece, give their titles a heading style in your word processor first, or put “# ” before them in a Markdown or text file. Drop a whole folder, and the pictures beside its texts come along. Other documents, also older Word files (.doc), have to be saved as .docx first.',
     damaged: 'Part of the file is damaged: notes, lists or formatting may be missing',
     done: 'Imported',
     dropTitle: 'Drop Word, Markdown or text files here',
@@ -795,9 +795,9 @@ export const settingsTexts = {
     splitAt: 'Cut at',
     target: 'Import as',
     unreadPictures_one:
-      '{{count}} picture is missing or could not be read, and will be missing from exports',
+      '{{count}} picture could not be found or read, and will be missing from exports',
     unreadPictures_other:
-      '{{count}} pictures are missing or could not be read, and will be missing from exports',
+      '{{count}} pictures could not be found or read, and will be missing from exports',
     waiting: 'Waiting for the file before it',
     withoutTitle: 'without the title “{{title}}”',
     words_one: '{{count, number}} word',
