@@ -54,6 +54,13 @@ it.each([
     'Tides',
   ],
   [
+    'one that has got a subtitle',
+    '# The Ebb\n\n## Low water\n\n# Morning\n\nTide.',
+    'The Ebb',
+    'Low water|Morning|Tide.',
+    undefined,
+  ],
+  [
     'a text in sections',
     '## Noon\n\nTide.\n\n## Eve\n\n## Night',
     'The Ebb',

@@ -139,7 +139,10 @@ export function readReplacement(
   const isWritten = text.some(block => !isEmptyParagraph(block))
   const added = blocks.filter(isHeading).length - text.filter(isHeading).length
   const isExported = isWritten && added > 0 && blocks.slice(0, added).every(isHeading)
-  const titles = blocks.slice(0, isExported ? added : 1).map(readTitle)
+  const top = isExported ? blocks.slice(0, added) : []
+  // a heading below it is a subtitle, or that of a section
+  const own = top.findLastIndex(block => isTitleLine(block, name))
+  const titles = blocks.slice(0, Math.max(own, 0) + 1).map(readTitle)
   const { name: words = '', references = [] } = titles.at(-1) ?? {}
   const isTitled = words !== '' && (isExported || isTitleLine(blocks[0]!, name))
   const head = [...listLine('aliases', aliases), ...listLine('tags', tags), ...facts]
