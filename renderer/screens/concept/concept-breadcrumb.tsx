@@ -53,13 +53,13 @@ export function ConceptBreadcrumb({ concept }: { readonly concept: ConceptRecord
               <BreadcrumbItem className={`min-w-8 shrink-20 ${ONLY_WITH_ROOM}`}>
                 <SearchableMenu>
                   <DropdownMenu>
-                    <DropdownMenuTrigger className="crumb">
+                    <DropdownMenuTrigger aria-haspopup="dialog" className="crumb">
                       {renderIconByName(ancestor.icon, { size: 14, strokeWidth: 1.5 }) ?? (
                         <LineIcon icon={Folder01Icon} size={14} />
                       )}
                       <span title={ancestor.name}>{ancestor.name}</span>
                     </DropdownMenuTrigger>
-                    <DropdownMenuContent className="max-w-72">
+                    <DropdownMenuContent hasField className="max-w-72">
                       <ConceptsOfType type={ancestor} />
                     </DropdownMenuContent>
                   </DropdownMenu>
