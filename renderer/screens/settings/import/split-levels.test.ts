@@ -6,7 +6,12 @@ import { suggestedSplitLevels } from './split-levels'
 it.each([
   ['a title and chapters', '# Book\n\n## One\n\na\n\n## Two\n\nb', [2]],
   ['a part behind a dedication', '## To you\n\na\n\n# Part\n\n## One\n\nb', [1, 2]],
-  ['parts with chapters', '# I\n\n## One\n\na\n\n# II\n\n## Two\n\nb', [1, 2]],
+  [
+    'parts with chapters, between a prologue and an epilogue,',
+    '# Prologue\n\na\n\n# I\n\n## One\n\nb\n\n## Two\n\nc\n\n## Three\n\nd\n\n# II\n\n## Four\n\ne\n\n## Five\n\nf\n\n# Epilogue\n\ng',
+    [1, 2],
+  ],
+  ['chapters with titles of two lines', '# One\n\n## Rain\n\na\n\n# Two\n\n## Fog\n\nb', [1]],
   ['chapters with scenes', '# One\n\na\n\n## b\n\nc\n\n# Two\n\nd\n\n## e\n\nf', [1]],
   ['one chapter', '# One\n\n## a\n\nb', []],
 ])('suggests to cut %s at its chapters', async (_, text, levels) => {

@@ -10,12 +10,19 @@ export const availableSplitLevels = (draft: ImportedFile) =>
   [...new Set(levelsOf(draft))].filter(level => level > 0).sort((a, b) => a - b)
 
 /**
- * The highest level with several headings that have text of their own: chapters, and not the parts above them. With
- * the levels above it: the title of a part would else end the chapter before.
+ * The highest level with several headings that are no parts. Parts stand directly above chapters, which are more: as many
+ * headings there are second lines of the titles. With the levels above it: the title of a part would else end the chapter
+ * before.
  */
 export function suggestedSplitLevels(draft: ImportedFile): number[] {
   const available = availableSplitLevels(draft)
-  const chapters = levelsOf(draft).filter((level, at, levels) => (levels[at + 1] ?? 0) <= level)
-  const level = available.findIndex(each => chapters.indexOf(each) < chapters.lastIndexOf(each))
+  const levels = levelsOf(draft)
+  const counts = new Map<number, number>()
+  for (const level of levels) counts.set(level, (counts.get(level) ?? 0) + 1)
+  const parts = levels.filter((level, at) => {
+    const below = levels[at + 1] ?? 0
+    return below > level && counts.get(below)! > counts.get(level)!
+  })
+  const level = available.findIndex(each => counts.get(each)! > 1 && !parts.includes(each))
   return available.slice(0, level + 1)
 }
