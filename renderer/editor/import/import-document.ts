@@ -46,7 +46,7 @@ export async function importDocumentFile(file: File, isStory: boolean): Promise<
   return nameDocument(await readFile(file, format, { isStory }), file.name, format, isStory)
 }
 
-/** A file of a diary is known by its day, whatever the text begins with. */
+/** A file of a diary is known by its day, unless the text begins with it, too. */
 const DATE = /^(?:\d{4}([-._])\d\d?\1\d\d?|\d\d?([-._])\d\d?\2\d{4})(?!\d)/
 
 /**
@@ -62,7 +62,7 @@ function nameDocument(
   const blocks = withoutLinkList(document.content ?? [])
   const first = readTitle(blocks[0] ?? emptyParagraph)
   const name = title ?? nameFromFile(fileName)
-  const isNamed = title !== undefined || DATE.test(fileName)
+  const isNamed = title !== undefined || (DATE.test(fileName) && !DATE.test(first.name))
   const isTitled =
     first.name !== '' &&
     (isTitleLine(blocks[0]!, name) ||
