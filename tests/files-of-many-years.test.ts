@@ -207,7 +207,7 @@ test('a dropped folder brings its texts in their order, each with the pictures b
   const { x, y } = (await field.boundingBox())!
   await dropFiles(program, page, { x: x + 30, y: y + 30 }, [folder])
   await page.getByRole('button', { name: 'Import all' }).click()
-  await page.getByText('1 picture is missing').first().waitFor()
+  await page.getByText('1 picture could not be found').first().waitFor()
 
   const days = await page.evaluate(async id => {
     const { segments } = await window.api.getProjectFiles(id)
