@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { toast } from '@pages/foundation/kit/popups/toast'
-import type { WaitingSnapshot } from '@shared/sync/sync-status'
+import type { PullStatus, WaitingSnapshot } from '@shared/sync/sync-status'
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
@@ -20,16 +20,22 @@ const chosen = { device: 'Boat', restoredFrom: null, putsAside: null }
 test.each([
   [
     'the other version',
-    { ...seen, reason: 'ready', chosen },
+    { waiting: { ...seen, reason: 'ready', chosen } },
     /On Boat, another version was chosen/,
   ],
-  ['this one', null, /this computer’s version was kept/],
+  ['this one', { waiting: null }, /this computer’s version was kept/],
+  ['none that can be read', { waiting: null, problem: 'pull-failed' }, /could not be loaded/],
+  ['a merged one', { waiting: { ...seen, reason: 'ready' } }, /Changes are ready to load/],
 ] as const)('says so when %s was chosen on the other computer meanwhile', async (_, next, told) => {
-  let waiting: WaitingSnapshot | null = seen
-  const syncNow = async () => ({ pull: { waiting } })
+  let pull: Partial<PullStatus> = { waiting: seen }
+  const syncNow = async () => ({
+    pull: { problem: null, workspaces: [], ...pull },
+    publish: { problem: null },
+    workspaceCopy: null,
+  })
   Object.assign(window, { api: { syncNow, chooseSyncVersion: async () => 'nothing-diverged' } })
   const notices: unknown[] = []
-  for (const kind of ['success', 'warning'] as const)
+  for (const kind of ['success', 'warning', 'error'] as const)
     vi.spyOn(toast, kind).mockImplementation((...notice) => `${notices.push(notice)}`)
   const close = vi.fn()
   const { unmount } = render(
@@ -40,7 +46,7 @@ test.each([
   const keep = await screen.findByRole('button', { name: /^Keep this computer’s version/ })
   await vi.waitFor(() => expect(keep).toHaveProperty('disabled', false))
 
-  waiting = next
+  pull = next
   fireEvent.click(keep)
   await vi.waitFor(() => expect(JSON.stringify(notices)).toMatch(told))
   expect(close).toHaveBeenCalledOnce()

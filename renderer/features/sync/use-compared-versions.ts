@@ -1,3 +1,4 @@
+import { reportSyncedNow } from '@pages/foundation/data/sync/sync-actions'
 import { toast } from '@pages/foundation/kit/popups/toast'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -16,21 +17,21 @@ export function useComparedVersions(seen: WaitingSnapshot, onSettled: () => void
 
   const compare = async () => {
     setIsComparing(true)
-    const next = await waitForEditorSaves()
+    const status = await waitForEditorSaves()
       .then(() => window.api.syncNow())
-      .then(
-        ({ pull }) => pull.waiting,
-        () => waiting,
-      )
+      .catch(() => null)
+    const next = status ? status.pull.waiting : waiting
     if (next?.reason === 'diverged') {
       setWaiting(next)
       setIsComparing(false)
       return
     }
     onSettled()
-    if (!next?.chosen) return void toast.success(t('footer.sync.choose.settled'))
-    const { title, detail } = describeChosenVersion(t, next.chosen)
-    toast.warning(title, { description: detail })
+    if (next?.chosen) {
+      const { title, detail } = describeChosenVersion(t, next.chosen)
+      toast.warning(title, { description: detail })
+    } else if (status && (next || status.pull.problem)) reportSyncedNow(status)
+    else toast.success(t('footer.sync.choose.settled'))
   }
   const compareFirst = useEffectEvent(compare)
   useEffect(() => void compareFirst(), [])

@@ -41,7 +41,7 @@ export function useSyncNow() {
 }
 
 /** The search page runs the command too, where nothing else would answer it. */
-function reportSyncedNow(status: SyncStatus): void {
+export function reportSyncedNow(status: SyncStatus): void {
   const problem = syncProblem(status)
   const { waiting } = status.pull
   if (problem) toast.error(translate(`footer.sync.problem.${problem}`))
