@@ -35,9 +35,10 @@ export function addOffer(offer: Offer): number {
   return lastId
 }
 
+/** What comes back does so at once, before any clean-up has its turn. */
 export function takeOffer(id: number, connection: SqliteConnection): readonly RowChange[] {
   const offer = offers.get(id)
-  offers.delete(id)
+  endOffer(id)
   if (offer?.connection !== connection) throw new Error('This can no longer be undone.')
   return offer.changes
 }

@@ -277,7 +277,10 @@ test('a text that lost a link has it again as a new revision, unless somebody wr
   expect(countRevisions()).toBe(revisions + 2)
 })
 
-test('the files of pictures stay until nothing can bring them back', async () => {
+test.each([
+  ['nobody took up', endOffer],
+  ['was taken up', undoRemoval],
+])('the files of pictures stay until the last offer %s', async (_, endLast) => {
   const { id, url } = await saveImageBytes({ projectId, bytes: await makePicture() })
   const hasFile = () => resolveStoredImagePathSync(url, getProjectDirSync()) !== null
   undoRemoval(remove(() => deleteImage(id)))
@@ -289,7 +292,8 @@ test('the files of pictures stay until nothing can bring them back', async () =>
   const month = remove(() => deleteMonth(thaw.id))
   await cleanUp(picture)
   expect(hasFile()).toBe(true)
-  await cleanUp(month)
+  endLast(month)
+  await finishOperations()
   expect(hasFile()).toBe(false)
 })
 
