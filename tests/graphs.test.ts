@@ -86,6 +86,17 @@ test('the outline of a long book opens at its parts, and a moved chapter is in i
   expect(await openPart()).toBe(put)
 })
 
+test('an outline that is too wide begins at its first chapter, also when it is fitted', async () => {
+  const { page } = await openBook(Array.from({ length: 30 }, (_, at) => `Chapter ${at + 1}`))
+  await page.locator('.rail').getByRole('button', { name: 'Outline' }).click()
+  const outline = page.getByRole('main')
+  for (const name of ['Reset view', 'Fit graph']) {
+    await page.getByRole('button', { name }).click()
+    const [view, first] = [outline, card(page, 'Chapter 1')].map(each => each.boundingBox())
+    expect((await first)!.x - (await view)!.x, name).toSatisfy((x: number) => x > 0 && x < 100)
+  }
+})
+
 test('no line on a card of the outline loses its top where the browser draws a new tile', async () => {
   const { page } = await openSampleBook('/outline')
   await page.setViewportSize({ width: 1438, height: 875 })

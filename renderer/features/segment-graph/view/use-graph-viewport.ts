@@ -56,16 +56,19 @@ export function useGraphViewport(layout: SegmentGraphLayout, isHandTool: boolean
     },
   })
 
-  const fitted = (minScale: number) =>
-    fitTransform(layout.bounds, sizeOfView(), { margin: FIT_MARGIN, minScale })
-  /** As much as can be read, from the first card on, and room below for what the writer unfolds there. */
+  /** What is too wide begins at its first card. */
+  const fitted = (minScale: number) => {
+    const { bounds } = layout
+    const { k, x, y } = fitTransform(bounds, sizeOfView(), { margin: FIT_MARGIN, minScale })
+    return new ZoomTransform(k, Math.max(x, FIT_MARGIN.width / 2 - bounds.left * k), y)
+  }
+  /** As much as can be read, and room below for what the writer unfolds there. */
   const reset = () => {
     const { k, x, y } = fitted(READABLE_SCALE)
     const [root] = layout.cards.values()
-    const left = Math.max(x, FIT_MARGIN.width / 2 - layout.bounds.left * k)
     const highest = Math.min(y, -layout.bounds.top * k)
     const top = root ? Math.max(highest, 24 - (root.y - root.above) * k) : highest
-    setTransform(new ZoomTransform(k, left, top))
+    setTransform(new ZoomTransform(k, x, top))
   }
 
   const start = useEffectEvent(reset)
