@@ -256,6 +256,7 @@ describe.each([
 
   it.each([
     ['<p><span style="display: block">one</span><b style="display: block">two</b></p>', 'one\ntwo'],
+    ['<pre><code>one\n\n<b>two\n</b></code></pre>three', 'one\n\ntwo|three'],
     [
       '<x-line style="display: block">one</x-line> <x-line style="display: block">two</x-line>',
       'one\ntwo',

@@ -224,11 +224,9 @@ export function readMarkdown(source: string) {
 
 const TAG_OR_TABS = /<[^<>]*>|(?<=\S)\t+(?=\S)/g
 
-/** Removes the final line break of code blocks, which would add an empty line. */
 const toHtml = ({ text, breaks = false }: { readonly text: string; readonly breaks?: boolean }) =>
   markdown
     .parse(text, { async: false, breaks })
-    .replaceAll('\n</code>', '</code>')
     .replace(TAG_OR_TABS, found => (found.startsWith('<') ? found : keptSpaces(found)))
     .replace(NAMED_CHARACTER, name => (isKnownName(name) ? name : name.replace('&', '&amp;')))
 
