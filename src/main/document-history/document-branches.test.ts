@@ -129,14 +129,15 @@ describe('comparing and merging', () => {
   })
 
   it('knows in which segment a passage stands that was cut off since', async () => {
-    await save(primaryId(), page('a:Rain', 'b:Fog', 'c:Night'))
+    await save(primaryId(), page('a:Rain', 'b:Fog. No wind.', 'c:Night', 'd:Dawn'))
     const { branchId } = history.createDocumentBranch(owner, 'For Ruth')
-    await save(primaryId(), page('a:Rain'))
-    const description = JSON.stringify(page('b:Fog!'))
+    await save(primaryId(), page('a:Rain', 'b:Fog.'))
+    const description = JSON.stringify(page('b:No wind.', 'c:Night!'))
+    insertSegment(projectId, { name: 'Rain', description: JSON.stringify(page('a:Rain')) })
     insertSegment(projectId, { name: 'Ebb', description })
     insertSegment(projectId, { name: 'Deleted', description, deleted_at: new Date() })
     const { elsewhere } = history.getDocumentBranchComparison(owner, branchId, primaryId())
-    expect(elsewhere).toEqual({ b: 'Ebb' })
+    expect(elsewhere).toEqual({ b: 'Ebb', c: 'Ebb' })
   })
 
   it('decides nothing where both branches have merged each other', async () => {

@@ -6,16 +6,20 @@ import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull, ne } from 'drizzle-orm'
 
-/** The segments in which paragraphs stand that have left a text since `base`, by block id: it may have been split. */
+/**
+ * The segments in which paragraphs stand that a text no longer has as in `base`, by block id: it may have been split. Cut
+ * within a paragraph, both parts have its id.
+ */
 export function findPassagesElsewhere(
   database: DatabaseReader,
   owner: DocumentOwner,
   base: RichContentNode | null,
   text: RichContentNode,
 ): Readonly<Record<string, string>> {
-  const left = new Set(base?.content?.map(documentBlockId))
-  for (const block of text.content ?? []) left.delete(documentBlockId(block))
-  if (left.size === 0) return {}
+  const kept = new Set(text.content?.map(block => JSON.stringify(block)))
+  const changed = base?.content?.filter(block => !kept.has(JSON.stringify(block))) ?? []
+  if (changed.length === 0) return {}
+  const ids = new Set(changed.map(documentBlockId))
   const { id, name, description, project_id, deleted_at } = segmentsTable
   const isInProject = eq(project_id, readOwner(database, owner)!.project_id)
   const isOther = owner.type === 'segment' ? ne(id, owner.id) : undefined
@@ -28,6 +32,6 @@ export function findPassagesElsewhere(
       .flatMap(({ name, description }) =>
         [...(description ?? '').matchAll(/"blockId":"([^"]+)"/g)].map(([, id]) => [id!, name]),
       )
-      .filter(([id]) => left.has(id!)),
+      .filter(([id]) => ids.has(id!)),
   )
 }
