@@ -103,6 +103,13 @@ describe.each([
     expect(document.toString()).toBe('doc(paragraph("Fog"), image, paragraph("Sun"))')
   })
 
+  it('leaves a photograph a picture that is named with an emoji', () => {
+    const document = read(
+      '<p>Fog</p><p><img alt="👩‍👩‍👧" src="data:image/png;base64,AA=="></p><p>Sun</p>',
+    )
+    expect(document.toString()).toBe('doc(paragraph("Fog"), image, paragraph("Sun"))')
+  })
+
   it('puts a picture below the heading that it was copied with', () => {
     const document = read('<p>Fog</p><h2><img src="a.png">The Bay</h2><p>Sun</p>')
     expect(document.toString()).toBe(
@@ -118,7 +125,7 @@ describe.each([
   })
 
   it.each([
-    ['Fog <img class="emoji" alt="👍🏽" src="a.png"> Sun', 'Fog 👍🏽 Sun'],
+    ['Fog <img class="emoji" alt="👍🏽" src="https://a.test/a.png"> Sun', 'Fog 👍🏽 Sun'],
     ['<ruby>彼女<rt>かのじょ</rt></ruby>は', '彼女(かのじょ)は'],
     ['<ruby>取<rt>と</rt>り<rt></rt>組<rt>く</rt></ruby>む', '取(と)り組(く)む'],
     ['<ruby>彼女<rp>(</rp><rt>かのじょ</rt><rp>)</rp></ruby>は', '彼女(かのじょ)は'],

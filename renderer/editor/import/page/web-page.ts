@@ -29,9 +29,9 @@ export function readWebPage(page: Document): void {
   joinLooseWords(page)
 }
 
-/** Emoji that are images become characters: an image would split the sentence. */
+/** Emoji that a web page loads as images become characters. A photograph that comes along may be named with one. */
 function writeEmoji(page: Document): void {
-  for (const picture of page.querySelectorAll('img[alt]')) {
+  for (const picture of page.querySelectorAll('img[alt][src^="http"]')) {
     const alt = picture.getAttribute('alt')!
     if (EMOJI.test(alt)) picture.replaceWith(alt)
   }
