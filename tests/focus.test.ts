@@ -546,6 +546,8 @@ test('what is written after a relationship was renamed and taken off, and a port
   await write(page, ' He served.')
   await relationship.click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  // it may still be open when its row has gone
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' })
   await relationship.waitFor({ state: 'detached' })
   await write(page, ' He was old.')
   await portrait.click()
