@@ -71,8 +71,6 @@ export function useReadingPlace(
       }
     }
     element.scrollTop = 0
-    // until it is drawn, pictures above the place that was found may not move it
-    element.style.overflowAnchor = 'none'
     show()
     const firstTop = element.scrollTop
     const hasNewWidth = () => element.clientWidth !== shownWidth
@@ -113,7 +111,6 @@ export function useReadingPlace(
       // pictures are drawn only now, and a request may have led elsewhere before
       const isThere = shownWidth !== undefined || element.scrollTop === firstTop
       shownWidth = element.clientWidth
-      element.style.overflowAnchor = ''
       if (isThere) show()
       else remember()
     })
