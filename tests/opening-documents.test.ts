@@ -110,7 +110,7 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
   await line(page, 'Sandbanks').waitFor()
 })
 
-test('a chapter with a photograph near its end opens at the words where it was left', async () => {
+test('a chapter with photographs at its beginning and near its end opens at the words where it was left', async () => {
   const { program, page, projectId } = await openBook(['Ebb'])
   const photograph = await sharp({
     create: { width: 1200, height: 1600, channels: 3, background: '#6a8' },
@@ -125,7 +125,8 @@ test('a chapter with a photograph near its end opens at the words where it was l
       })
       const line = (text: string) => ({ type: 'paragraph', content: [{ type: 'text', text }] })
       const lines = Array.from({ length: 40 }, (_, at) => line(`The bell rang ${at} times.`))
-      const content = [...lines, { type: 'image', attrs: { src, imageId } }, line('Then no more.')]
+      const photograph = { type: 'image', attrs: { src, imageId } }
+      const content = [photograph, ...lines, photograph, line('Then no more.')]
       const description = { type: 'doc', content } as const
       await window.api.importSegment({ projectId, name: 'Quay', description })
     },

@@ -25,12 +25,17 @@ type Props<Row> = {
 
 /** Loads a document on the branch that this pane shows, and renders its screen once it is there. */
 export function DocumentLoader<Row extends DocumentRecord | null>(props: Props<Row>) {
-  // with the text, which needs their sizes as soon as it is there
-  useProjectImages(useAtomValue(currentProjectIdAtom))
   const { id, isLoading } = useLoadedDocumentId(props.type, props.id, props.queryOptionsFor)
+  // the place where a text was left is found only among pictures whose sizes are known
+  const { isLoading: areSizesLoading } = useProjectImages(useAtomValue(currentProjectIdAtom))
+  const loading = isLoading || areSizesLoading ? { type: props.type, id: props.id } : null
   return (
-    <TypingDuringLoad loading={isLoading ? { type: props.type, id: props.id } : null}>
-      <ShownDocument {...props} id={id} />
+    <TypingDuringLoad loading={loading}>
+      {areSizesLoading ? (
+        <EditorPaneSkeleton type={props.type} id={id} />
+      ) : (
+        <ShownDocument {...props} id={id} />
+      )}
     </TypingDuringLoad>
   )
 }

@@ -71,8 +71,6 @@ export function useReadingPlace(
       }
     }
     element.scrollTop = 0
-    show()
-    const firstTop = element.scrollTop
     const hasNewWidth = () => element.clientWidth !== shownWidth
     const remember = () => {
       // other lines in view only because all have moved
@@ -108,8 +106,8 @@ export function useReadingPlace(
     // it is as wide as the window and the panels beside it leave it
     const sizes = new ResizeObserver(() => {
       if (!hasNewWidth()) return
-      // pictures are drawn only now, and a request may have led elsewhere before
-      const isThere = shownWidth !== undefined || element.scrollTop === firstTop
+      // only once its pictures are drawn, and not where a request has led elsewhere before
+      const isThere = shownWidth !== undefined || element.scrollTop === 0
       shownWidth = element.clientWidth
       if (isThere) show()
       else remember()
