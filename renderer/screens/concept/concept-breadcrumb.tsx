@@ -17,27 +17,18 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-  MenuEntries,
 } from '@pages/foundation/kit/menus/dropdown-menu'
-import {
-  MenuSearch,
-  MenuSearchResults,
-  SearchableMenu,
-} from '@pages/foundation/kit/menus/menu-search'
-import { TypeForMore } from '@pages/foundation/kit/menus/type-for-more'
+import { MenuOfNames } from '@pages/foundation/kit/menus/menu-of-names'
+import { SearchableMenu } from '@pages/foundation/kit/menus/menu-search'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { typeChain } from '@shared/concepts/type-tree'
 import { entityPath } from '@shared/content/entity-path'
-import { findNames } from '@shared/search/find-names'
 import { sortItems } from '@shared/tree/tree-order'
-import { Fragment, useState } from 'react'
+import { Fragment } from 'react'
 
 /** A narrow bar keeps its room for the concept's own name. */
 const ONLY_WITH_ROOM = '@max-2xl/topbar:hidden'
-
-/** A menu is no place for thousands. */
-const MOST_IN_MENU = 200
 
 export function ConceptBreadcrumb({ concept }: { readonly concept: ConceptRecord }) {
   const { data: types = [] } = useConceptTypes(concept.project_id)
@@ -86,34 +77,20 @@ function ConceptsOfType({ type }: { readonly type: ConceptType }) {
   const goTo = useGoTo()
   const surface = useSurface('popover')
   const { data: rows = [] } = useConcepts(type.project_id)
-  const [text, setText] = useState('')
-  const concepts = sortItems(
-    rows.map(row => row.concepts).filter(({ type_id }) => type_id === type.id),
-  )
-  const found = findNames(concepts, ({ name }) => name, text, { most: MOST_IN_MENU })
   return (
-    <>
-      <MenuSearch
-        value={text}
-        onChange={setText}
-        placeholder={t('concept.attributes.importPlaceholder')}
-      />
-      <MenuEntries>
-        <MenuSearchResults>
-          {found.why && (
-            <DropdownMenuItem disabled>{t('concept.attributes.importNoConcepts')}</DropdownMenuItem>
-          )}
-          {found.shown.map(({ id, name, icon, color }) => (
-            <DropdownMenuItem key={id} onClick={() => goTo(entityPath('concept', id))}>
-              <ConceptIcon icon={icon} type={type} surface={surface} size={14} />
-              <span className="truncate" style={conceptColorStyle(color, type.color, surface)}>
-                {name}
-              </span>
-            </DropdownMenuItem>
-          ))}
-        </MenuSearchResults>
-      </MenuEntries>
-      <TypeForMore found={found} />
-    </>
+    <MenuOfNames
+      items={sortItems(rows.map(row => row.concepts).filter(({ type_id }) => type_id === type.id))}
+      namesOf={({ name }) => name}
+      placeholder={t('concept.attributes.importPlaceholder')}
+      whyNothing={() => t('concept.attributes.importNoConcepts')}
+      renderItem={({ id, name, icon, color }) => (
+        <DropdownMenuItem key={id} onClick={() => goTo(entityPath('concept', id))}>
+          <ConceptIcon icon={icon} type={type} surface={surface} size={14} />
+          <span className="truncate" style={conceptColorStyle(color, type.color, surface)}>
+            {name}
+          </span>
+        </DropdownMenuItem>
+      )}
+    />
   )
 }

@@ -13,20 +13,13 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
-  MenuEntries,
 } from '@pages/foundation/kit/menus/dropdown-menu'
-import {
-  MenuSearch,
-  MenuSearchResults,
-  SearchableMenu,
-} from '@pages/foundation/kit/menus/menu-search'
-import { TypeForMore } from '@pages/foundation/kit/menus/type-for-more'
+import { MenuOfNames } from '@pages/foundation/kit/menus/menu-of-names'
+import { SearchableMenu } from '@pages/foundation/kit/menus/menu-search'
 import { NameHint } from '@pages/foundation/kit/name-hint'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { formatDateRange, toDateRangeValue } from '@shared/concepts/date-values'
-import { findNames } from '@shared/search/find-names'
-import { useState } from 'react'
 
 export const anchorLabel = (anchor: RelativeDateCandidate | undefined, t: Translate) =>
   anchor ? `${anchor.entity_name}: ${anchor.key}` : t('timeSystem.datePicker.chooseAnchor')
@@ -60,9 +53,6 @@ export function AnchorMenu({ anchor, ...list }: AnchorMenuProps) {
   )
 }
 
-/** A world of thousands is searched, not scrolled. */
-const MOST_SHOWN = 200
-
 /**
  * A component of its own, so that the list is built only while the menu is open. Each date is said: somebody may have
  * several of one name.
@@ -77,54 +67,45 @@ function AnchorItems({
   const hintOf = useNamesakeHints()
   const aliasesOf = useAliases(projectId)
   const { calendar } = useCalendar(projectId)
-  const [text, setText] = useState('')
-  const namesOf = (candidate: RelativeDateCandidate) => [
-    anchorLabel(candidate, t),
-    candidate.key,
-    ...((candidate.entity_type === 'concept' && aliasesOf(candidate.entity_id)) || []),
-  ]
-  const { why, ...found } = findNames(candidates, namesOf, text, { most: MOST_SHOWN })
-  const items = found.shown.map(candidate => (
-    <DropdownMenuItem key={candidate.id} onClick={() => onChoose(candidate)}>
-      <AnchorIcon candidate={candidate} surface={surface} />
-      <span className="truncate">
-        <span
-          className="in-data-highlighted:text-inherit!"
-          style={conceptColorStyle(candidate.type_color, candidate.inherited_type_color, surface)}
-        >
-          {candidate.entity_name}
-        </span>
-        : {candidate.key}
-      </span>
-      <NameHint
-        text={[
-          formatDateRange(toDateRangeValue(candidate.date), calendar),
-          hintOf(candidate.entity_type, candidate.entity_id),
-        ]
-          .filter(Boolean)
-          .join(' · ')}
-      />
-    </DropdownMenuItem>
-  ))
   return (
-    <>
-      <MenuSearch
-        value={text}
-        onChange={setText}
-        placeholder={t('timeSystem.datePicker.searchAnchors')}
-      />
-      <MenuEntries>
-        <MenuSearchResults>
-          {why && (
-            <DropdownMenuItem disabled>
-              {t(`timeSystem.datePicker.${why === 'empty' ? 'noAnchors' : 'noMatchingAnchors'}`)}
-            </DropdownMenuItem>
-          )}
-          {items}
-        </MenuSearchResults>
-      </MenuEntries>
-      <TypeForMore found={found} />
-    </>
+    <MenuOfNames
+      items={candidates}
+      namesOf={candidate => [
+        anchorLabel(candidate, t),
+        candidate.key,
+        ...((candidate.entity_type === 'concept' && aliasesOf(candidate.entity_id)) || []),
+      ]}
+      placeholder={t('timeSystem.datePicker.searchAnchors')}
+      whyNothing={why =>
+        t(`timeSystem.datePicker.${why === 'empty' ? 'noAnchors' : 'noMatchingAnchors'}`)
+      }
+      renderItem={candidate => (
+        <DropdownMenuItem key={candidate.id} onClick={() => onChoose(candidate)}>
+          <AnchorIcon candidate={candidate} surface={surface} />
+          <span className="truncate">
+            <span
+              className="in-data-highlighted:text-inherit!"
+              style={conceptColorStyle(
+                candidate.type_color,
+                candidate.inherited_type_color,
+                surface,
+              )}
+            >
+              {candidate.entity_name}
+            </span>
+            : {candidate.key}
+          </span>
+          <NameHint
+            text={[
+              formatDateRange(toDateRangeValue(candidate.date), calendar),
+              hintOf(candidate.entity_type, candidate.entity_id),
+            ]
+              .filter(Boolean)
+              .join(' · ')}
+          />
+        </DropdownMenuItem>
+      )}
+    />
   )
 }
 
