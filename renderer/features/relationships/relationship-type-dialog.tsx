@@ -20,7 +20,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { isNameTakenError } from '@shared/storage/constraint-failures'
 import { isSameName } from '@shared/utils/same-name'
 import { useQueryClient } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { TypeFormDialog, type TypeLooks, toTypeLooks } from '../concepts/types/type-form-dialog'
 
 type Props = {
@@ -41,16 +41,13 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
   })
   const { mutateAsync: create } = useCreateRelationshipType(projectId)
   const { mutateAsync: update } = useUpdateRelationshipType(projectId)
+  const { mutateAsync: restore } = useRestoreDeletedItems(projectId)
   const client = useQueryClient()
   const [namesake, setNamesake] = useState<DeletedItem>()
-  /** A new type goes on as the one of its name that was restored, which keeps what the form leaves empty. */
-  const restoredId = useRef<number>(undefined)
   const save = async (looks: TypeLooks) => {
     const fields = { ...looks, ...labels }
-    const id = type?.id ?? restoredId.current
-    const typed = Object.fromEntries(Object.entries(fields).filter(([, text]) => text))
     try {
-      const saved = await (id ? update({ id, ...(type ? fields : typed) }) : create(fields))
+      const saved = await (type ? update({ id: type.id, ...fields }) : create(fields))
       if (saved) onSaved?.(saved)
     } catch (error) {
       if (!isNameTakenError(error)) throw error
@@ -63,6 +60,15 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
       throw found ? new Error(t('relationships.typeDialog.nameInTrash')) : error
     }
   }
+  /** A new type goes on as the one of its name, which keeps what the form leaves empty. */
+  const restoreAs =
+    ({ id, type }: DeletedItem) =>
+    async (looks: TypeLooks) => {
+      await restore([{ id, type }])
+      const typed = Object.entries({ ...looks, ...labels }).filter(([, text]) => text)
+      await update({ id, ...Object.fromEntries(typed) })
+      onSaved?.({ id })
+    }
   const labelField = (field: keyof typeof labels, direction: 'forward' | 'reverse') => (
     <Field>
       <FieldLabel className="text-xs font-normal text-muted-foreground">
@@ -87,16 +93,9 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
         type && <DeleteTypeButton projectId={projectId} type={type} onDeleted={onClose} />
       }
       remedy={
-        !type &&
-        namesake && (
-          <RestoreTypeButton
-            projectId={projectId}
-            item={namesake}
-            onRestored={({ id }) => {
-              restoredId.current = id
-            }}
-          />
-        )
+        type || !namesake
+          ? undefined
+          : { label: t('common.restore'), onSubmit: restoreAs(namesake) }
       }
     >
       <fieldset className="grid grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-end gap-1">
@@ -118,35 +117,6 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
         </p>
       </fieldset>
     </TypeFormDialog>
-  )
-}
-
-type RestoreProps = {
-  readonly projectId: number
-  readonly item: DeletedItem
-  readonly onRestored: (item: DeletedItem) => void
-}
-
-function RestoreTypeButton({ projectId, item, onRestored }: RestoreProps) {
-  const { t } = useTranslation()
-  const { mutateAsync: restore, isPending } = useRestoreDeletedItems(projectId)
-  return (
-    <Button
-      variant="secondary"
-      className="me-auto min-w-0"
-      disabled={isPending}
-      onClick={({ currentTarget: { form } }) =>
-        attempt(async () => {
-          await restore([item])
-          onRestored(item)
-          form?.requestSubmit()
-        })
-      }
-    >
-      <span className="truncate">
-        {t('relationships.typeDialog.restoreNamesake', { name: item.name })}
-      </span>
-    </Button>
   )
 }
 

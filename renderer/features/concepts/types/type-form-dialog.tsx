@@ -37,9 +37,11 @@ type Props = {
   /** More fields, between the name and the description. */
   readonly children?: ReactNode
   readonly footerStart?: ReactNode
-  /** Beside the buttons, as long as the message stands that `onSubmit` rejected with. */
-  readonly remedy?: ReactNode
+  /** Takes the place of `onSubmit` as long as the message stands that it rejected with. */
+  readonly remedy?: Remedy
 }
+
+type Remedy = { readonly label: string; readonly onSubmit: Props['onSubmit'] }
 
 /** The dialog of a concept type or a relationship type. */
 export function TypeFormDialog({
@@ -57,6 +59,7 @@ export function TypeFormDialog({
   const [looks, setLooks] = useState(initial)
   const [problem, setProblem] = useState<string | null>(null)
   const problemId = useId()
+  const offered = problem ? remedy : undefined
   const [isSaving, setIsSaving] = useState(false)
   const change = (fields: Partial<TypeLooks>) => setLooks({ ...looks, ...fields })
   const submit = async (event: FormEvent) => {
@@ -66,7 +69,8 @@ export function TypeFormDialog({
     const name = looks.name.trim()
     if (!name) return setProblem(t('common.shared.nameRequired'))
     setIsSaving(true)
-    await onSubmit({ ...looks, name }).then(onClose, error => setProblem(messageOf(error)))
+    const save = offered?.onSubmit ?? onSubmit
+    await save({ ...looks, name }).then(onClose, error => setProblem(messageOf(error)))
     setIsSaving(false)
   }
   return (
@@ -124,12 +128,11 @@ export function TypeFormDialog({
         </Field>
         <DialogFooter>
           {footerStart}
-          {problem && remedy}
           <Button variant="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>
           <Button type="submit" data-tutorial="type-create-button">
-            {t(isNew ? 'common.shared.createType' : 'common.shared.saveChanges')}
+            {offered?.label ?? t(isNew ? 'common.shared.createType' : 'common.shared.saveChanges')}
           </Button>
         </DialogFooter>
       </DialogContent>
