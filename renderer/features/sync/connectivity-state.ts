@@ -32,12 +32,3 @@ export function connectivityAction(state: ConnectivityState, status: SyncStatus 
   if (state === 'sync-ready') return 'load'
   return state === 'sync-attention' && status?.pull.waiting?.reason === 'diverged' ? 'choose' : null
 }
-
-const activeDevices = ({ pull }: SyncStatus) => pull.devices.filter(({ retired }) => !retired)
-
-/** The computers still in use. */
-export const devicesInUse = (status: SyncStatus) => activeDevices(status).map(({ name }) => name)
-
-/** Those of them that lack this one's latest changes. */
-export const devicesBehind = (status: SyncStatus) =>
-  activeDevices(status).flatMap(({ name, hasYourLatest }) => (hasYourLatest ? [] : [name]))

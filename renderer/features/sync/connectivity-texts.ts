@@ -4,7 +4,7 @@ import { formatNameList } from '@pages/foundation/format/lists'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import type { SideChanges } from '@shared/sync/snapshot-records'
 import type { ChosenVersion, InstalledRestore, SyncStatus } from '@shared/sync/sync-status'
-import { devicesBehind, devicesInUse, type SyncState } from './connectivity-state'
+import type { SyncState } from './connectivity-state'
 
 export type StateText = { readonly title: string; readonly detail: string }
 
@@ -61,20 +61,23 @@ function describeSyncIdle(t: Translate, status: SyncStatus): StateText {
   if (!status.hasSynced) {
     return { title: t('footer.sync.nothingSynced'), detail: t('footer.sync.nothingSyncedDetail') }
   }
-  const behind = devicesBehind(status)
-  if (behind.length > 0) {
-    const values = { count: behind.length, devices: formatNameList(behind) }
+  const { areBehind, ...values } = namedDevices(status)
+  if (areBehind)
     return { title: t('footer.sync.saved'), detail: t('footer.sync.savedDetail', values) }
-  }
-  return { title: t('footer.sync.upToDate'), detail: describeUpToDate(t, status) }
+  const detail = values.count > 0 ? 'upToDateDetail' : 'aloneDetail'
+  return { title: t('footer.sync.upToDate'), detail: t(`footer.sync.${detail}`, values) }
 }
 
-function describeUpToDate(t: Translate, status: SyncStatus): string {
-  const names = devicesInUse(status)
-  if (names.length === 0) return t('footer.sync.aloneDetail')
-  if (names.length === status.pull.devices.length) return t('footer.sync.upToDateDetail')
-  const values = { count: names.length, devices: formatNameList(names) }
-  return t('footer.sync.inUseUpToDateDetail', values)
+/** The computers still in use that lack this one's latest changes; if none does, all that are in use. */
+export function namedDevices({ pull }: SyncStatus) {
+  const inUse = pull.devices.filter(({ retired }) => !retired)
+  const behind = inUse.filter(({ hasYourLatest }) => !hasYourLatest)
+  const named = behind.length > 0 ? behind : inUse
+  return {
+    areBehind: behind.length > 0,
+    count: named.length,
+    devices: formatNameList(named.map(({ name }) => name)),
+  }
 }
 
 export const describeInstalledRestore = (

@@ -1,4 +1,4 @@
-import { devicesBehind, devicesInUse } from '@pages/features/sync/connectivity-state'
+import { namedDevices } from '@pages/features/sync/connectivity-texts'
 import type { BackupCopySettings } from '@pages/foundation/data/backups/backup-copies'
 import { reachesOtherComputers } from '@pages/foundation/data/sync/sync-status'
 import { formatDateTime } from '@pages/foundation/format/dates'
@@ -21,13 +21,11 @@ export function idleSyncFacts(t: Translate, status: SyncStatus): string[] {
     lastPublishedAt === null
       ? []
       : [t('updates.backups.sync.savedAt', { date: formatDateTime(lastPublishedAt) })]
-  const { devices } = status.pull
-  if (devices.length === 0) return [...saved, t('updates.backups.sync.onlyThisComputer')]
-  const behind = devicesBehind(status)
-  const names = behind.length > 0 ? behind : devicesInUse(status)
-  if (names.length === 0) return saved
-  const key = behind.length > 0 ? 'devicesBehind' : 'devicesHaveLatest'
-  const values = { count: names.length, devices: formatNameList(names) }
+  if (status.pull.devices.length === 0)
+    return [...saved, t('updates.backups.sync.onlyThisComputer')]
+  const { areBehind, ...values } = namedDevices(status)
+  if (values.count === 0) return saved
+  const key = areBehind ? 'devicesBehind' : 'devicesHaveLatest'
   return [...saved, t(`updates.backups.sync.${key}`, values)]
 }
 
