@@ -1,16 +1,19 @@
 import { useAtom } from 'jotai'
 import { atomWithStorage, createJSONStorage } from 'jotai/utils'
 
+/** From a start to the pause after it; the running one has no end. */
+export type Run = readonly [start: number, end?: number]
+
 type TimerState = {
   /** Seconds; while the timer stands, the duration that it will run. */
   readonly timeLeft: number
   /** Null while the timer stands. */
   readonly timerEndsAt: number | null
-  /** When it was started and paused, in turn. The words that count are those written while it ran. */
-  readonly turns: readonly number[]
+  /** Of this session. The words that count are those written in them. */
+  readonly runs: readonly Run[]
 }
 
-const IDLE: TimerState = { timeLeft: 0, timerEndsAt: null, turns: [] }
+const IDLE: TimerState = { timeLeft: 0, timerEndsAt: null, runs: [] }
 
 /** In session storage, so that a reload of the page, as after a sync, does not end a run. */
 const timerAtom = atomWithStorage(
@@ -32,13 +35,17 @@ export function useWritingTimerState() {
     setDuration: (timeLeft: number) =>
       setState(timer => (timeLeft > 0 ? { ...timer, timeLeft } : IDLE)),
     startTimer: () =>
-      setState(({ timeLeft, turns }) => ({
+      setState(({ timeLeft, runs }) => ({
         timeLeft,
         timerEndsAt: Date.now() + timeLeft * 1000,
-        turns: [...turns, Date.now()],
+        runs: [...runs, [Date.now()]],
       })),
     pauseTimer: () =>
-      setState(timer => ({ ...timer, timerEndsAt: null, turns: [...timer.turns, Date.now()] })),
+      setState(({ timeLeft, runs }) => ({
+        timeLeft,
+        timerEndsAt: null,
+        runs: runs.map(([start, end = Date.now()]) => [start, end]),
+      })),
     /** Also ends the session, or the next run would count its words again. */
     completeTimer: () => setState(IDLE),
   }

@@ -9,7 +9,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { Suspense, useState } from 'react'
 import { TimerCompleteDialog, type WordTotals } from './timer-complete-dialog'
-import { useWritingTimerState } from './timer-state'
+import { type Run, useWritingTimerState } from './timer-state'
 import { useCountdown } from './use-countdown'
 
 const TimerPanel = onDemand(
@@ -32,14 +32,14 @@ export function WritingTimer() {
       timer.completeTimer()
       setOpen(false)
       setTotals(null)
-      void announceEnd(timer.turns)
+      void announceEnd(timer.runs)
     },
   })
   // The dialog takes the focus, so wait for a pause in typing.
-  const announceEnd = async (turns: readonly number[]) => {
+  const announceEnd = async (runs: readonly Run[]) => {
     await whenTypingPauses({ pauseMs: 2000, longestWaitMs: Number.POSITIVE_INFINITY })
     setComplete(true)
-    setTotals(await loadTotals(projectId, turns))
+    setTotals(await loadTotals(projectId, runs))
   }
   // left open, it would take the first words, and each blank would press "Pause"
   const startAndWrite = () => {
@@ -83,21 +83,15 @@ export function WritingTimer() {
   )
 }
 
-async function loadTotals(projectId: number | null, turns: readonly number[]) {
+async function loadTotals(projectId: number | null, runs: readonly Run[]) {
   if (projectId === null) return null
   try {
     // The last words may not be saved yet, so the count waits for that.
     await waitForEditorSaves()
-    const moments = turns.map(time => new Date(time).toISOString())
-    // the last run ends with the words that were just saved
-    moments.push(new Date().toISOString())
-    const starts = moments.filter((_, index) => index % 2 === 0)
-    const runs = await Promise.all(
-      starts.map((start, index) =>
-        window.api.getWordCountActivitySince(projectId, start, moments[2 * index + 1]),
-      ),
+    const counts = await Promise.all(
+      runs.map(run => window.api.getWordCountActivitySince(projectId, ...run)),
     )
-    const sumOf = (field: keyof WordTotals) => runs.reduce((sum, run) => sum + run[field], 0)
+    const sumOf = (field: keyof WordTotals) => counts.reduce((sum, count) => sum + count[field], 0)
     return {
       wordsAdded: sumOf('wordsAdded'),
       wordsRemoved: sumOf('wordsRemoved'),
