@@ -40,6 +40,8 @@ export function NotesSidebar(props: NotesSidebarProps) {
   const { mutate: reorder } = useReorderNotes(projectId)
   const [isCollapsed, setCollapsed] = useState(false)
   const [newNoteId, setNewNoteId] = useState<number | null>(null)
+  /** The writer goes on in these: in a new one, which stands below all others, or in one that was opened in the text. */
+  const called = [newNoteId, focusedNoteId]
 
   const reportHandled = useEffectEvent(() => props.onFocusedNoteHandled?.())
   useEffect(() => {
@@ -86,14 +88,12 @@ export function NotesSidebar(props: NotesSidebarProps) {
         renderNote={(note, dragProps) => (
           <Note
             {...dragProps}
-            // a new note stands below all others, and would be empty and out of sight until the first key
-            ref={note.id === focusedNoteId || note.id === newNoteId ? reveal : undefined}
+            ref={called.includes(note.id) ? reveal : undefined}
             note={note}
             projectId={projectId}
             surface={isSecondary ? 'secondary-sidebar' : 'default'}
             focused={note.id === focusedNoteId}
-            // who has opened it in the text goes on here
-            autoFocus={note.id === newNoteId || note.id === focusedNoteId}
+            autoFocus={called.includes(note.id)}
             onAutoFocused={() => setNewNoteId(null)}
           />
         )}

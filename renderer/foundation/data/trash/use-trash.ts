@@ -35,8 +35,6 @@ export const useDeletedItems = (projectId: ProjectId) =>
 
 type ItemReference = Pick<DeletedItem, 'id' | 'type'>
 
-type TrashReference = Parameters<WindowApi['permanentlyDeleteItem']>[0]
-
 const toReference = ({ id, type }: ItemReference) => ({ id, entityType: type })
 
 /** One after the other, up to the first that fails. What shows them is refreshed once, at the end. */
@@ -76,7 +74,7 @@ export function usePermanentlyDeleteItem(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (item: ItemReference) =>
-      purge(client, projectId, [item], ([only]) => window.api.permanentlyDeleteItem(only!)),
+      purge(client, projectId, [item], () => window.api.permanentlyDeleteItem(toReference(item))),
   })
 }
 
@@ -85,7 +83,7 @@ export function useEmptyTrash(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (items: readonly ItemReference[]) =>
-      purge(client, projectId, items, window.api.emptyTrash),
+      purge(client, projectId, items, () => window.api.emptyTrash(items.map(toReference))),
   })
 }
 
@@ -93,9 +91,9 @@ const purge = (
   client: QueryClient,
   projectId: ProjectId,
   items: readonly ItemReference[],
-  remove: (items: TrashReference[]) => ReturnType<WindowApi['permanentlyDeleteItem']>,
+  remove: () => ReturnType<WindowApi['permanentlyDeleteItem']>,
 ) =>
   betweenSaves(async () => {
-    const changedDocuments = await remove(items.map(toReference))
+    const changedDocuments = await remove()
     await refreshAfter(client, 'trashItemsPurged', { projectId, items, changedDocuments })
   })

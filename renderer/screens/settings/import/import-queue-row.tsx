@@ -5,7 +5,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { memo } from 'react'
 import { ProgressBar } from '../status/progress-bar'
 import { ImportChoices } from './import-choices'
-import { type ImportActions, type ImportQueueItem, importRemarks } from './use-import-queue'
+import { type ImportActions, type ImportQueueItem, importRemarks, isOpen } from './use-import-queue'
 
 type ImportQueueRowProps = { readonly item: ImportQueueItem; readonly actions: ImportActions }
 
@@ -49,7 +49,7 @@ export const ImportQueueRow = memo(({ item, actions }: ImportQueueRowProps) => {
           <Glyph name="cross" />
         </Button>
       </div>
-      {draft && /^(?:ready|reading)$/.test(status) && (
+      {draft && isOpen(item) && (
         <>
           <ImportChoices items={[item]} actions={actions} />
           <p className="truncate text-muted-foreground text-xs">

@@ -11,7 +11,12 @@ import { type ChosenFile, withoutFolder } from './chosen-files'
 import { ImportChoices } from './import-choices'
 import { ImportQueueRow } from './import-queue-row'
 import { useFilesOver } from './use-files-over'
-import { type ImportActions, type ImportQueueItem, useImportQueue } from './use-import-queue'
+import {
+  type ImportActions,
+  type ImportQueueItem,
+  isOpen,
+  useImportQueue,
+} from './use-import-queue'
 
 export function ImportSettingsSection() {
   const { t } = useTranslation()
@@ -24,7 +29,7 @@ export function ImportSettingsSection() {
 
 function ProjectImport({ projectId }: { readonly projectId: number }) {
   const { items, actions } = useImportQueue(projectId)
-  const open = items.filter(({ status }) => status === 'reading' || status === 'ready')
+  const open = items.filter(isOpen)
   useEffect(prepareWordConverter, [])
   return (
     <div className="grid grid-cols-1 gap-4" data-focus-in-place="li > :first-child">

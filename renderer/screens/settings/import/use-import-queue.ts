@@ -60,6 +60,9 @@ const importWork = Symbol('import')
 
 const isUnfinished = ({ status }: ImportQueueItem) => UNFINISHED.has(status)
 
+/** Until its import begins, the writer can choose what becomes of it. */
+export const isOpen = ({ status }: ImportQueueItem) => status === 'reading' || status === 'ready'
+
 const hasFailed = ({ status }: ImportQueueItem) => status === 'error'
 
 function changeQueue(update: (items: readonly ImportQueueItem[]) => readonly ImportQueueItem[]) {
