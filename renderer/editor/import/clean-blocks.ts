@@ -9,6 +9,7 @@ import { isPlainColor } from './page/plain-color'
 const EMPTY_LINES = /(?<=.)\n(?:\s*\n)+(?=.)/g
 /** A tab, which Word copies as blanks, or several blanks. Verse has a line break behind them. */
 const TYPED_INDENT = /^(?:\t|[ \u00a0]{2})[ \t\u00a0]*(?!.*\n.)/s
+const FILLER = /(?:\n|\u00a0*)$/
 
 /**
  * Corrects what other programs write differently, in all blocks of a text that comes from them. In a file with several
@@ -75,17 +76,17 @@ const cleanCell = (attrs: Attrs): Attrs =>
   isPlainColor(attrs.cellBackground) ? { ...attrs, cellBackground: null } : attrs
 
 /**
- * Web pages and word processors end paragraphs with a break or with non-breaking spaces, which they don't
+ * Web pages and word processors end paragraphs and code with a break or with non-breaking spaces, which they don't
  * show. In an empty paragraph these only keep the line open. An indent at the start is one that paragraphs have by
  * themselves.
  */
 function withoutBlanks(block: Node): Fragment {
-  const { type, content, lastChild } = block
-  const indent =
-    type.isTextblock && !type.spec.code ? TYPED_INDENT.exec(blockText(block))?.[0].length : 0
-  const filler =
-    lastChild?.type.name === 'hardBreak' ? 1 : /\u00a0*$/.exec(lastChild?.text ?? '')![0].length
-  return content.cut(indent ?? 0, content.size - filler)
+  const { type, content } = block
+  if (!type.isTextblock) return content
+  const text = blockText(block)
+  const [indent = ''] = (!type.spec.code && TYPED_INDENT.exec(text)) || []
+  const [filler] = FILLER.exec(text)!
+  return content.cut(indent.length, text.length - filler.length)
 }
 
 /** Removes black and white from text: one of them is invisible in any theme, and typing would go on in it. */

@@ -22,16 +22,13 @@ const STEPS: readonly ((page: Document, isStory: boolean) => void)[] = [
 /** `DOMParser` drops the tags of cells that come without their table. */
 const IS_PART_OF_TABLE = /^\s*(?:<meta[^<>]*>\s*)*<(?:t[rdh]|tbody|thead|tfoot|col|caption)[\s>]/i
 
-/** It ends the last line of code, and would add an empty one. */
-const FINAL_BREAK_OF_CODE = /\r?\n(?=(?:<\/\w+>)*<\/pre>)/gi
-
 /**
  * The text of other programs goes through all of these steps, whether it comes in a file or by the clipboard. Nothing of
  * it is loaded or run.
  */
 export function readForeignPage(html: string, isStory: boolean): Document {
   const whole = IS_PART_OF_TABLE.test(html) ? `<table>${html}</table>` : html
-  const page = new DOMParser().parseFromString(whole.replace(FINAL_BREAK_OF_CODE, ''), 'text/html')
+  const page = new DOMParser().parseFromString(whole, 'text/html')
   for (const step of STEPS) step(page, isStory)
   return page
 }
