@@ -4,7 +4,7 @@ import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/cont
 import { foldName } from '@shared/search/fold-name'
 import { compareNames } from '@shared/utils/by-name'
 import { type ReadFile, readFile, type SourceFormat } from './file-to-document'
-import { LONGEST_TITLE } from './longest-title'
+import { isLong } from './long-line'
 import { type Blocks, finishNotes, placeNotes, takeReferences } from './place-notes'
 
 /** A file as it was read, still to be parted into documents. */
@@ -105,8 +105,8 @@ const beginsWithTitle = ([first, ...text]: Blocks) =>
   first?.type === 'paragraph' &&
   isProminent(first) &&
   lettersOf(textOf(first)) !== '' &&
-  textOf(first).length <= LONGEST_TITLE &&
-  text.some(block => textOf(block).length > LONGEST_TITLE)
+  !isLong(textOf(first)) &&
+  text.some(block => isLong(textOf(block)))
 
 /** Whether a line looks like a title, and says this name. */
 const isTitleLine = (block: RichContentNode, name: string) =>

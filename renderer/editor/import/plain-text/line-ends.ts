@@ -1,5 +1,6 @@
 import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
-import { BROKEN_LINE, isLong, linesOf, partIndentedParagraphs } from './typewritten-text'
+import { isLong } from '../long-line'
+import { BROKEN_LINE, linesOf, partIndentedParagraphs } from './typewritten-text'
 
 /** Word processors break lines and pages with characters that no line of the editor shows. */
 export const toLineFeeds = (text: string) => text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, '\n')

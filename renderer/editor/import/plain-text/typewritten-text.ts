@@ -1,4 +1,4 @@
-import { UNSPACED_LETTER } from '@shared/utils/unspaced-letter'
+import { isLong } from '../long-line'
 
 /** Scene breaks such as "~~~" or "~~~ A week later ~~~" are no fences. */
 const CODE_OR_LINE =
@@ -12,12 +12,6 @@ const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
 const STRUCTURE = /^ {0,3}(?:(?:[-*+]|\d+[.)]) |```|~~~)/
 /** An explicit line break, as in verse. At the end of a paragraph it has no effect. */
 export const BROKEN_LINE = /\S(?: {2,}|\\)$/
-
-const LONGEST_LINE = 100
-const UNSPACED_LETTERS = new RegExp(UNSPACED_LETTER, 'gu')
-
-/** Whether it is no line of verse, code or hard-wrapped text. One Chinese letter says as much as three Latin ones. */
-export const isLong = (line: string) => line.replace(UNSPACED_LETTERS, '...').length > LONGEST_LINE
 
 const isIndentedProse = (line: string) => INDENT.test(line) && isLong(line)
 

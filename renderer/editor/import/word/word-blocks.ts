@@ -8,7 +8,7 @@ import {
 } from '@word-layout/package/xml'
 import { isDrawn, readBorder } from '@word-layout/read/borders'
 import { wrappedContent } from '@word-layout/read/content-controls'
-import { LONGEST_TITLE } from '../longest-title'
+import { isLong } from '../long-line'
 import { textOf, words, writePieces } from './pieces'
 import { RefusedFileError } from './refused-file-error'
 import type { Surroundings, WordContext } from './word-context'
@@ -169,11 +169,11 @@ function readParagraph(
       isProminent:
         !role.item &&
         !role.isQuotation &&
-        text.length <= LONGEST_TITLE &&
+        !isLong(text) &&
         /[\p{L}\p{N}]/u.test(text) &&
         (paragraph.side === 'center' ||
           pieces.every(({ text, marks }) => !text.trim() || marks.includes('<strong>'))),
-      isLong: text.length > LONGEST_TITLE,
+      isLong: isLong(text),
       beginsPage:
         (onOff(properties, 'w:pageBreakBefore') ?? style.beginsPage) || /^\s*\f/.test(text),
       endsPage: child(properties, 'w:sectPr') !== undefined || /\f\s*$/.test(text),

@@ -1,2 +1,0 @@
-/** In letters. Longer lines are text, however they are set. */
-export const LONGEST_TITLE = 100
