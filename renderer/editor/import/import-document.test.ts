@@ -581,6 +581,16 @@ it.each([
     `${long} ${long}\n“No.”\n\`\`\`js\nlet a\n\n    let b\nlet c\n\`\`\`\n~~~ css\na\nb\n~~~\nIt.\n~~~`,
     [`${long} ${long}`, '“No.”', 'let a\n\n    let b\nlet c', 'a\nb', 'It.', '~~~'],
   ],
+  [
+    'scenes that signs alone part',
+    `${long}\n“No.”\n•\nIt.\n~~~\n${long}`,
+    [long, '“No.”', '•', 'It.', '~~~', long],
+  ],
+  [
+    'such scenes between lines wrapped at a width',
+    `${line}\n${end}\n*\n${line}\n${end}`,
+    [long, '*', long],
+  ],
   ['dashes below verse', 'He\nleft.\n---\nIt.', ['He\nleft.', '', 'It.']],
   ['a title above dashes', 'He left.\n\nThe Bay\n---\nIt.', ['He left.', 'The Bay', 'It.']],
   [

@@ -3,6 +3,7 @@ import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } fr
 import { htmlToDocument } from '../html-to-document'
 import { keptSpaces } from '../kept-spaces'
 import { isParagraph, readLines, toLineFeeds } from '../plain-text/line-ends'
+import { FENCED_CODE } from '../plain-text/typewritten-text'
 import { takeFrontMatter } from './front-matter'
 
 const TAG_NAMES =
@@ -38,10 +39,6 @@ const HEADING_ATTRIBUTES = /\s*\{(?:-|[#.][\p{L}_][^{}]*)\}$/u
  * book. False leaves a tag to Marked's own rules.
  */
 const onlyFormatting = (source: string) => (FORMATTING_TAG.test(source) ? false : undefined)
-
-/** Scene breaks such as "~~~" or "~~~ A week later ~~~" would start a code block. */
-const SCENE_BREAK_LIKE_FENCE =
-  /^ {0,3}~{3,}(?:[ \t]*(?:\n[ \t]*(?:\n|$)|$)|.*~|[ \t]*[^\s{]+[ \t]+[^\s{])/
 
 /**
  * Marks the text between two pairs of a character, unless escaped by a backslash. Pairs next to a space, as in "C++
@@ -173,7 +170,7 @@ const markdown = new Marked({
       const table = read(source)
       return table && { ...table, ...read(widenHead(table.raw)), raw: table.raw }
     },
-    fences: source => (SCENE_BREAK_LIKE_FENCE.test(source) ? undefined : false),
+    fences: source => (FENCED_CODE.test(source) ? false : undefined),
     def: source => (LINK_DEFINITION.test(source) ? false : undefined),
   },
   renderer: {

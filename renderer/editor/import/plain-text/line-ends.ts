@@ -5,8 +5,8 @@ import { BROKEN_LINE, linesOf, partIndentedParagraphs } from './typewritten-text
 /** Word processors break lines and pages with characters that no line of the editor shows. */
 export const toLineFeeds = (text: string) => text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, '\n')
 
-/** A heading, quotation, item, row, note, tag, fence or code: Markdown knows where its lines end. */
-const STRUCTURE = /^(?:[ \t]|[*#~•\s]*$|#{1,6}\s|[>|<:]|(?:[-*+]|\d+[.)])\s|\[\^|```|~~~)/u
+/** A heading, quotation, item, row, note, tag, scene break or code: Markdown knows where its lines end. */
+const STRUCTURE = /^(?:[ \t]|[*#~•\s]*$|#{1,6}\s|[>|<:]|(?:[-*+]|\d+[.)])\s|\[\^|.*\n)/u
 const UNDERLINE = /^(?:=+|-+)\s*$/
 
 const QUOTED = /^ {0,3}> ?/
@@ -47,20 +47,23 @@ const findJoined = (lines: readonly string[]) =>
     return isLast || !isOwnLine(line, at, lines) ? [] : [{ line, next, at }]
   })
 
-/** The blanks that put a scene break in the middle of its line. */
-const BREAK_INDENT = /^(?:\t| {4})\s*(?=[*#~•][*#~•\s]*$)/
+const SCENE_BREAK = /^\s*[*#~•][*#~•\s]*$/
+
+const gapBeside = (line = '') => (line.trim() ? [''] : [])
+
+/** A line of signs parts scenes, wherever they stand in it. Markdown would join it with the lines around it. */
+const partScenes = (line: string, at: number, lines: readonly string[]) =>
+  SCENE_BREAK.test(line)
+    ? [...gapBeside(lines[at - 1]), line.trim(), ...gapBeside(lines[at + 1])]
+    : [line]
 
 /** Finds out how a plain text parts its paragraphs: by empty lines, by single line breaks or by indents. */
 export function readLines(source: string): LineEnds {
   const parted = partIndentedParagraphs(source)
   const typewritten = parted && readLineEnds(parted)
   // broken lines with indents are those of an outline, or code
-  if (typewritten && !typewritten.breaks) return typewritten
-  return readLineEnds(
-    linesOf(source)
-      .map(line => line.replace(BREAK_INDENT, ''))
-      .join('\n'),
-  )
+  const { text, breaks } = typewritten && !typewritten.breaks ? typewritten : readLineEnds(source)
+  return { text: linesOf(text).flatMap(partScenes).join('\n'), breaks }
 }
 
 /**

@@ -1,8 +1,9 @@
 import { isLong } from '../long-line'
 
-/** Scene breaks such as "~~~" or "~~~ A week later ~~~" are no fences. */
-const CODE_OR_LINE =
-  /^ {0,3}(`{3,}|~{3,}(?=[ \t]*(?:\{.*|[^\s~{]*)\n.*\S)).*\n(?:.*\n)*? {0,3}\1[`~]*[ \t]*$|^.*$/gm
+/** Code between fences. Tildes without a language part scenes, and so does "~~~ A week later ~~~". */
+export const FENCED_CODE =
+  /^ {0,3}(`{3,}|~{3,}(?=[ \t]*(?:\{.*|[^\s~{]+)\n.*\S)).*\n(?:.*\n)*? {0,3}\1[`~]*[ \t]*(?=\n|$)/
+const CODE_OR_LINE = new RegExp(`${FENCED_CODE.source}|^.*$`, 'gm')
 
 /** The lines of a text. Code between fences is one of them: its own lines mean what they are. */
 export const linesOf = (source: string): readonly string[] => source.match(CODE_OR_LINE) ?? []
