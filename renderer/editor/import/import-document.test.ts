@@ -69,6 +69,13 @@ it.each([
   ],
   ['one without its title', '# Morning\n\nTide.', 'The Ebb', 'Morning|Tide.', undefined],
   ['a title that is only bold', '**THE EBB**\n\nTide.', 'The Ebb', 'Tide.', undefined],
+  [
+    'a scene break above a text without a name',
+    '<p align="center">* * *</p>\n\nTide.',
+    '',
+    '* * *|Tide.',
+    undefined,
+  ],
   ['a first line in bold', '**Low water.**\n\nTide.', 'The Ebb', 'Low water.|Tide.', undefined],
   ['an exported concept', exportedConcept('No relationships'), 'The Ebb', 'Tide.', undefined],
   ['its readable copy', `# The Ebb\n\n${LINKS}\n\nTide.`, 'The Ebb', 'Tide.', undefined],

@@ -46,7 +46,7 @@ export async function importDocumentFile(file: File, isStory: boolean): Promise<
   return nameDocument(await readFile(file, format, { isStory }), file.name, format, isStory)
 }
 
-/** A file of a diary is known by its day, unless the text begins with it, too. */
+/** A text of a diary is known by its day, which may stand only in the name of its file. */
 const DATE = /^(?:\d{4}([-._])\d\d?\1\d\d?|\d\d?([-._])\d\d?\2\d{4})(?!\d)/
 
 /**
@@ -104,7 +104,6 @@ const isOnlyHeading = ([first, ...rest]: Blocks) =>
 const beginsWithTitle = ([first, ...text]: Blocks) =>
   first?.type === 'paragraph' &&
   isProminent(first) &&
-  lettersOf(textOf(first)) !== '' &&
   !isLong(textOf(first)) &&
   text.some(block => isLong(textOf(block)))
 
@@ -113,7 +112,8 @@ const isTitleLine = (block: RichContentNode, name: string) =>
   isProminent(block) && lettersOf(readTitle(block).name) === lettersOf(name)
 
 const isProminent = (block: RichContentNode) =>
-  block.type === 'heading' || attributesOf(block).textAlign === 'center' || isBold(block)
+  lettersOf(textOf(block)) !== '' &&
+  (block.type === 'heading' || attributesOf(block).textAlign === 'center' || isBold(block))
 
 const isBold = ({ type, content = [] }: RichContentNode) =>
   type === 'paragraph' &&
@@ -123,9 +123,8 @@ const isBold = ({ type, content = [] }: RichContentNode) =>
 const lettersOf = (name: string) => foldName(name).replace(/[^\p{L}\p{N}]+/gu, '')
 
 /**
- * The text of a file that takes the place of an existing one, which keeps its own title. An exported text begins with
- * the title that it had, in a manuscript perhaps below that of the book: it has so many headings more. `otherTitle` is
- * one that the text does not have now.
+ * The text of a file that takes the place of an existing one, which keeps its own title. `otherTitle` is one that the
+ * text does not have now.
  */
 export function readReplacement(
   { document, title, facts, aliases, tags }: ReadFile,
@@ -135,24 +134,31 @@ export function readReplacement(
   const [heading = emptyParagraph, ...text] = present.content ?? []
   const blocks = withoutConceptFacts(withoutLinkList(document.content ?? []))
   const name = textOf(heading)
-  const isHeading = (block: RichContentNode) => isHeadingOf(isStory ? [1, 2] : [1], block)
-  const isWritten = text.some(block => !isEmptyParagraph(block))
-  const added = blocks.filter(isHeading).length - text.filter(isHeading).length
-  const isExported = isWritten && added > 0 && blocks.slice(0, added).every(isHeading)
-  const top = isExported ? blocks.slice(0, added) : []
-  // a heading below it is a subtitle, or that of a section
-  const own = top.findLastIndex(block => isTitleLine(block, name))
-  const titles = blocks.slice(0, Math.max(own, 0) + 1).map(readTitle)
-  const { name: words = '', references = [] } = titles.at(-1) ?? {}
-  const isTitled = words !== '' && (isExported || isTitleLine(blocks[0]!, name))
+  const titles = blocks.slice(0, countTitles(blocks, text, name, isStory)).map(readTitle)
+  const own = titles.at(-1)
+  const body = own ? behind(own.references, belowTitle(blocks.slice(titles.length - 1))) : blocks
   const head = [...listLine('aliases', aliases), ...listLine('tags', tags), ...facts]
-  const body = isTitled ? behind(references, belowTitle(blocks.slice(titles.length - 1))) : blocks
   return {
     ...placeHead(head, body, isStory),
-    otherTitle: [title, ...(isTitled ? titles.map(({ name }) => name) : [])].find(
-      title => title && lettersOf(title) !== lettersOf(name),
+    otherTitle: [title, ...titles.map(({ name }) => name)].find(
+      other => other && lettersOf(other) !== lettersOf(name),
     ),
   }
+}
+
+/**
+ * An exported text begins with the title that it had, in a manuscript perhaps below that of the book: it has so many
+ * headings more. Those below its own title are subtitles and sections.
+ */
+function countTitles(blocks: Blocks, text: Blocks, name: string, isStory: boolean): number {
+  const isHeading = (block: RichContentNode) => isHeadingOf(isStory ? [1, 2] : [1], block)
+  const added = blocks.filter(isHeading).length - text.filter(isHeading).length
+  const isExported =
+    added > 0 && blocks.slice(0, added).every(isHeading) && !text.every(isEmptyParagraph)
+  const first = blocks.slice(0, isExported ? added : 1)
+  const own = first.findLastIndex(block => isTitleLine(block, name))
+  if (own >= 0) return own + 1
+  return isExported ? 1 : 0
 }
 
 const LINK = /^(?:Links to|Referenced by) [a-z]+: /

@@ -10,9 +10,8 @@ export const availableSplitLevels = (draft: ImportedFile) =>
   [...new Set(levelsOf(draft))].filter(level => level > 0).sort((a, b) => a - b)
 
 /**
- * The highest level with several headings that are no parts. Parts stand directly above chapters, which are more: as many
- * headings there are second lines of the titles. With the levels above it: the title of a part would else end the chapter
- * before.
+ * The highest level with several headings that are no parts: a part stands right above chapters, of which there are more.
+ * With the levels above it, or the title of a part would end the chapter before.
  */
 export function suggestedSplitLevels(draft: ImportedFile): number[] {
   const available = availableSplitLevels(draft)
