@@ -51,8 +51,7 @@ export function fillActivityDates(rows: readonly DailyActivity[], start: string,
 
 export function getDailyWordCounts(projectId: number) {
   const { netWords: wordCount, wordsAdded, wordsRemoved } = dailySums
-  const counts = isTowardsGoal(({ project_id }) => eq(project_id, projectId))
-  const goalWords = sql<number>`coalesce(sum(${daily.word_count}) FILTER (WHERE ${counts}), 0)`
+  const goalWords = sql<number>`coalesce(sum(${daily.word_count}) FILTER (WHERE ${isTowardsGoal(projectId)}), 0)`
   return getDb()
     .select({ date: daily.date, wordCount, goalWords, wordsAdded, wordsRemoved })
     .from(daily)

@@ -5,7 +5,7 @@ import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { sidebarConceptTagDisplayPreferencesTable as conceptPreferences } from '@shared/db/schemas/editor-preferences'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { dailyWordCountsTable, type wordCountEventsTable } from '@shared/db/schemas/writing-stats'
-import { and, inArray, not, type Placeholder, type SQL, sql } from 'drizzle-orm'
+import { and, eq, inArray, not, type Placeholder, type SQL, sql } from 'drizzle-orm'
 
 /** A trashed folder excludes nothing, and neither does what lies above it. Loops end in the union. */
 const excludedFolders = sql`(
@@ -111,16 +111,13 @@ export const isOfStandingText = (projectId: number) =>
 
 /**
  * Daily rows that go towards a goal: all but those of texts that the writer has left out of the word count. What
- * was written in a text that is in the trash or gone by now stays written. `isAsked` limits the texts that are
- * looked at.
+ * was written in a text that is in the trash or gone by now stays written.
  */
-export const isTowardsGoal = (
-  isAsked: (table: typeof segmentsTable | typeof conceptsTable) => SQL,
-): SQL =>
+export const isTowardsGoal = (projectId: number) =>
   not(
     isOfText(
-      and(isAsked(segmentsTable), isExcludedSegment),
-      and(isAsked(conceptsTable), isExcludedConcept),
+      and(eq(segmentsTable.project_id, projectId), isExcludedSegment),
+      and(eq(conceptsTable.project_id, projectId), isExcludedConcept),
     ),
   )
 

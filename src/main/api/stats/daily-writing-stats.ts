@@ -86,7 +86,7 @@ export function planDailyWritingStats(
   date: string,
   alternate?: DocumentOwner,
 ): DayPlan {
-  const written = goalWordsOfDay(database).get({ projectId, date })?.words ?? 0
+  const written = sumWordsOfDay(database, projectId, date, isTowardsGoal(projectId))
   const stored = readDay(database, projectId, date)
   const needsGoal = !stored || (stored.goal_words === null && date === toLocalDateKey(new Date()))
   if (!needsGoal) {
@@ -153,29 +153,6 @@ export function goalForDay(
   }).requiredWordsPerDay
 }
 
-const wordsOfDay = {
-  words: sql<number>`coalesce(sum(${dailyWordCountsTable.word_count}), 0)`,
-}
-
-const idsOfDay = sql`(
-  SELECT entity_id FROM ${dailyWordCountsTable} AS written
-  WHERE written.project_id = ${sql.placeholder('projectId')} AND written.date = ${sql.placeholder('date')}
-)`
-
-const goalWordsOfDay = preparedQuery(database =>
-  database
-    .select(wordsOfDay)
-    .from(dailyWordCountsTable)
-    .where(
-      and(
-        eq(dailyWordCountsTable.project_id, sql.placeholder('projectId')),
-        eq(dailyWordCountsTable.date, sql.placeholder('date')),
-        isWriting(dailyWordCountsTable),
-        isTowardsGoal(({ id }) => sql`${id} IN ${idsOfDay}`),
-      ),
-    ),
-)
-
 /** The words of a day in some of the texts. */
 export function sumWordsOfDay(
   database: DatabaseReader,
@@ -183,9 +160,9 @@ export function sumWordsOfDay(
   date: string,
   texts: SQL | undefined,
 ) {
-  const { project_id, date: day } = dailyWordCountsTable
+  const { project_id, date: day, word_count } = dailyWordCountsTable
   const found = database
-    .select(wordsOfDay)
+    .select({ words: sql<number>`coalesce(sum(${word_count}), 0)` })
     .from(dailyWordCountsTable)
     .where(and(eq(project_id, projectId), eq(day, date), isWriting(dailyWordCountsTable), texts))
     .get()
