@@ -131,9 +131,9 @@ describe('comparing and merging', () => {
   it('knows in which segment a passage stands that was cut off since', async () => {
     await save(primaryId(), page('a:Rain', 'b:Fog. No wind.', 'c:Night', 'd:Dawn'))
     const { branchId } = history.createDocumentBranch(owner, 'For Ruth')
-    await save(primaryId(), page('a:Rain', 'b:Fog.'))
+    await save(primaryId(), page('a:Rain!', 'b:Fog.'))
     const description = JSON.stringify(page('b:No wind.', 'c:Night!'))
-    insertSegment(projectId, { name: 'Rain', description: JSON.stringify(page('a:Rain')) })
+    insertSegment(projectId, { name: 'Copy', description: JSON.stringify(page('a:Rain')) })
     insertSegment(projectId, { name: 'Ebb', description })
     insertSegment(projectId, { name: 'Deleted', description, deleted_at: new Date() })
     const { elsewhere } = history.getDocumentBranchComparison(owner, branchId, primaryId())

@@ -1,14 +1,15 @@
 import type { DatabaseReader } from '@main/db/database'
 import { readOwner } from '@main/db/owner-row'
 import { documentBlockId } from '@shared/branch-merge/match-blocks'
+import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull, ne } from 'drizzle-orm'
 
 /**
- * The segments in which paragraphs stand that a text no longer has as in `base`, by block id: it may have been split. Cut
- * within a paragraph, both parts have its id.
+ * The segments that have paragraphs whose end has left a text since `base`, by block id: it may have been split. Cut within
+ * a paragraph, both parts have its id.
  */
 export function findPassagesElsewhere(
   database: DatabaseReader,
@@ -16,10 +17,13 @@ export function findPassagesElsewhere(
   base: RichContentNode | null,
   text: RichContentNode,
 ): Readonly<Record<string, string>> {
-  const kept = new Set(text.content?.map(block => JSON.stringify(block)))
-  const changed = base?.content?.filter(block => !kept.has(JSON.stringify(block))) ?? []
-  if (changed.length === 0) return {}
-  const ids = new Set(changed.map(documentBlockId))
+  const left = new Map(text.content?.map(block => [documentBlockId(block), wordsOf(block)]))
+  const isCut = (block: RichContentNode) => {
+    const [before, now = ''] = [wordsOf(block), left.get(documentBlockId(block))]
+    return before !== now && before.startsWith(now)
+  }
+  const ids = new Set(base?.content?.filter(isCut).map(documentBlockId))
+  if (ids.size === 0) return {}
   const { id, name, description, project_id, deleted_at } = segmentsTable
   const isInProject = eq(project_id, readOwner(database, owner)!.project_id)
   const isOther = owner.type === 'segment' ? ne(id, owner.id) : undefined
@@ -35,3 +39,5 @@ export function findPassagesElsewhere(
       .filter(([id]) => ids.has(id!)),
   )
 }
+
+const wordsOf = (block: RichContentNode) => richContentToPlainText(block, 'asWritten')
