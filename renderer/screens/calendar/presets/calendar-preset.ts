@@ -70,7 +70,6 @@ export const presetToApplyPayload = (
   projectId: number,
 ): CalendarPresetPayload => ({
   projectId,
-  clearExisting: true,
   settings: presetSettings(preset),
   months: numbered(preset.months),
   weekdays: numbered(preset.weekdays),

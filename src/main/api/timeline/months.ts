@@ -1,7 +1,7 @@
 import { inTransaction } from '@main/db/database'
 import { MAX_DAYS_IN_MONTH, type Month } from '@shared/calendar/calendar'
 import type { Fields, NewRow, RowChanges } from '@shared/calendar/request-fields'
-import { intercalaryDaysTable, monthsTable } from '@shared/db/schemas/calendar'
+import { daysTable, intercalaryDaysTable, monthsTable } from '@shared/db/schemas/calendar'
 import { and, eq, ne } from 'drizzle-orm'
 import { getMonthsByProject } from './calendar-reads'
 import { createRow, deleteRow, findRow, nextValue, reorderRows, updateRow } from './calendar-rows'
@@ -14,8 +14,11 @@ export const createMonth = (month: Omit<NewRow<Month>, 'number'>): Month =>
     const number = nextValue(monthsTable.number, inProject, transaction)
     const created = createRow(monthsTable, { ...month, ...cappedLengths(month), number })
     // custom days of an emptied calendar wait for the month of their place
-    const place = { ...created, id: -number, days_in_month: null }
-    moveDates(transaction, month.projectId, [place], [{ ...created, days_in_month: null }])
+    transaction
+      .update(daysTable)
+      .set({ month: created.id })
+      .where(and(eq(daysTable.project_id, month.projectId), eq(daysTable.month, -number)))
+      .run()
     return created
   })
 
