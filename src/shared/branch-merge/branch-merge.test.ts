@@ -125,11 +125,11 @@ describe('compareBranchDocuments', () => {
     [
       'split on the source, where the target wrote on',
       doc('a:Rain fell. She ran.'),
-      doc('a:Rain fell.', 'b:She ran.'),
-      doc('a:Rain fell. She ran.', 'c:Gulls cried.'),
+      doc('a:Rain fell.', 'c:She ran.'),
+      doc('a:Rain fell. She ran.', 'b:Gulls cried.'),
       [
-        { source: [['a:Rain fell.', 'b:She ran.'], ['a:Rain fell. She ran.']] },
-        { target: [[], ['c:Gulls cried.']] },
+        { source: [['a:Rain fell.', 'c:She ran.'], ['a:Rain fell. She ran.']] },
+        { target: [[], ['b:Gulls cried.']] },
       ],
     ],
     [

@@ -66,3 +66,13 @@ it.each([
     expect(hunk).toMatchObject({ source: [], target: target.content.slice(1), changedBy })
   },
 )
+
+it('words keep what one side ties to them where the other has taken them', () => {
+  const fog = withAttrs({ blockId: 'b' }, paragraph('Fog rose over the bay.'))
+  const [title, line] = write('.').content
+  const tied = write('.', ...ALL).content[1]
+  const [source, target] = [doc(title, fog, line), doc(title, tied, fog)]
+  const hunks = compareBranchDocuments(doc(title, line, fog), source, target)
+  const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
+  expect(merged).toEqual(doc(title, fog, tied))
+})
