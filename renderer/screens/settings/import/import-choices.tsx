@@ -1,15 +1,10 @@
 import { Button } from '@pages/foundation/kit/button'
 import { SegmentedControl } from '@pages/foundation/kit/fields/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { ImportActions, ImportQueueItem } from './use-import-queue'
-
-type ImportChoicesProps = {
-  readonly items: readonly ImportQueueItem[]
-  readonly actions: ImportActions
-}
+import { cutAtLevel, type ImportQueueItem, setTarget } from './import-queue'
 
 /** What becomes of one file, or of all of them. */
-export function ImportChoices({ items, actions }: ImportChoicesProps) {
+export function ImportChoices({ items }: { readonly items: readonly ImportQueueItem[] }) {
   const { t } = useTranslation()
   const [target, ...otherTargets] = new Set(items.map(item => item.target))
   const levels = [...new Set(items.flatMap(item => item.levels))].sort((a, b) => a - b)
@@ -24,7 +19,7 @@ export function ImportChoices({ items, actions }: ImportChoicesProps) {
             { value: 'segment', label: t('common.segments') },
             { value: 'concept', label: t('common.concepts') },
           ]}
-          onValueChange={next => actions.setTarget(items, next)}
+          onValueChange={next => setTarget(items, next)}
         />
       </span>
       {levels.length > 0 && (
@@ -41,7 +36,7 @@ export function ImportChoices({ items, actions }: ImportChoicesProps) {
                   size="sm"
                   className="segment"
                   aria-pressed={isCut}
-                  onClick={() => actions.cutAtLevel(files, level, !isCut)}
+                  onClick={() => cutAtLevel(files, level, !isCut)}
                 >
                   {t('importSettings.headingLevel', { level })}
                 </Button>

@@ -2,19 +2,26 @@ import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useQueryClient } from '@tanstack/react-query'
 import { memo } from 'react'
 import { ProgressBar } from '../status/progress-bar'
 import { ImportChoices } from './import-choices'
-import { type ImportActions, type ImportQueueItem, importRemarks, isOpen } from './use-import-queue'
+import {
+  type ImportQueueItem,
+  importFiles,
+  importRemarks,
+  isOpen,
+  removeFile,
+} from './import-queue'
 
-type ImportQueueRowProps = { readonly item: ImportQueueItem; readonly actions: ImportActions }
-
-export const ImportQueueRow = memo(({ item, actions }: ImportQueueRowProps) => {
+/** There may be thousands, and only those that change are rendered. */
+export const ImportQueueRow = memo(({ item }: { readonly item: ImportQueueItem }) => {
   const { t } = useTranslation()
+  const client = useQueryClient()
   const { file, status, draft, entries, createdCount, error } = item
   return (
     <li
-      // rows out of view are neither laid out nor painted: there may be thousands. The margin shows focus rings
+      // rows out of view are neither laid out nor painted. The margin shows focus rings
       className="grid grid-cols-1 gap-3 py-4 [contain-intrinsic-height:auto_7rem] [content-visibility:auto] [overflow-clip-margin:4px]"
       data-status={status}
     >
@@ -34,7 +41,7 @@ export const ImportQueueRow = memo(({ item, actions }: ImportQueueRowProps) => {
           {error && <p className="wrap-anywhere text-muted-foreground text-xs">{error.cause}</p>}
         </div>
         {status === 'ready' && (
-          <Button size="sm" onClick={() => actions.run(item)}>
+          <Button size="sm" onClick={() => importFiles(client, [item])}>
             {t('importSettings.import')}
           </Button>
         )}
@@ -44,14 +51,14 @@ export const ImportQueueRow = memo(({ item, actions }: ImportQueueRowProps) => {
           tooltip={t('importSettings.remove')}
           focusableWhenDisabled
           disabled={status === 'importing'}
-          onClick={() => actions.remove(item)}
+          onClick={() => removeFile(item)}
         >
           <Glyph name="cross" />
         </Button>
       </div>
       {draft && isOpen(item) && (
         <>
-          <ImportChoices items={[item]} actions={actions} />
+          <ImportChoices items={[item]} />
           <p className="truncate text-muted-foreground text-xs">
             {entries.map(({ name }) => name).join(' · ')}
           </p>

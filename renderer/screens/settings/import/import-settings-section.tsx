@@ -5,18 +5,14 @@ import { Button } from '@pages/foundation/kit/button'
 import { chooseFiles } from '@pages/foundation/kit/pictures/choose-files'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
+import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
 import { type ChosenFile, withoutFolder } from './chosen-files'
 import { ImportChoices } from './import-choices'
+import { addFiles, type ImportQueueItem, importFiles, isOpen, useImportQueue } from './import-queue'
 import { ImportQueueRow } from './import-queue-row'
 import { useFilesOver } from './use-files-over'
-import {
-  type ImportActions,
-  type ImportQueueItem,
-  isOpen,
-  useImportQueue,
-} from './use-import-queue'
 
 export function ImportSettingsSection() {
   const { t } = useTranslation()
@@ -28,30 +24,26 @@ export function ImportSettingsSection() {
 }
 
 function ProjectImport({ projectId }: { readonly projectId: number }) {
-  const { items, actions } = useImportQueue(projectId)
+  const items = useImportQueue(projectId)
   const open = items.filter(isOpen)
   useEffect(prepareWordConverter, [])
   return (
     <div className="grid grid-cols-1 gap-4" data-focus-in-place="li > :first-child">
-      <FileDropZone projectId={projectId} onFiles={actions.add} />
-      {open.length > 1 && <AllFiles items={open} actions={actions} />}
+      <FileDropZone projectId={projectId} onFiles={files => void addFiles(projectId, files)} />
+      {open.length > 1 && <AllFiles items={open} />}
       <ul className="divide-y divide-border">
         {items.map(item => (
-          <ImportQueueRow key={item.id} item={item} actions={actions} />
+          <ImportQueueRow key={item.id} item={item} />
         ))}
       </ul>
     </div>
   )
 }
 
-type AllFilesProps = {
-  readonly items: readonly ImportQueueItem[]
-  readonly actions: ImportActions
-}
-
 /** Sets for all files at once what their rows set for each. */
-function AllFiles({ items, actions }: AllFilesProps) {
+function AllFiles({ items }: { readonly items: readonly ImportQueueItem[] }) {
   const { t } = useTranslation()
+  const client = useQueryClient()
   const isReading = items.some(({ status }) => status === 'reading')
   const countOf = (target: DocumentKind) =>
     items.reduce((sum, item) => sum + (item.target === target ? item.entries.length : 0), 0)
@@ -70,11 +62,11 @@ function AllFiles({ items, actions }: AllFilesProps) {
           </h3>
           <p className="text-muted-foreground tabular-nums">{counts.join(' · ')}</p>
         </div>
-        <Button disabled={isReading} onClick={() => actions.run(...items)}>
+        <Button disabled={isReading} onClick={() => importFiles(client, items)}>
           {t('importSettings.importAll')}
         </Button>
       </div>
-      <ImportChoices items={items} actions={actions} />
+      <ImportChoices items={items} />
     </section>
   )
 }

@@ -13,9 +13,8 @@ import type { Translate } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { messageOf } from '@shared/utils/message-of'
-import { type QueryClient, useQueryClient } from '@tanstack/react-query'
+import type { QueryClient } from '@tanstack/react-query'
 import { atom, getDefaultStore, useAtomValue } from 'jotai'
-import { useMemo } from 'react'
 import type { ChosenFile } from './chosen-files'
 import { importEntries } from './import-entries'
 import { findPictureIn, withPictures } from './pictures-beside'
@@ -110,7 +109,7 @@ async function read(item: ImportQueueItem) {
   }
 }
 
-async function add(projectId: number, files: readonly ChosenFile[]) {
+export async function addFiles(projectId: number, files: readonly ChosenFile[]) {
   const findPicture = findPictureIn(files)
   const taken = new Set<File | undefined>()
   const added = selectImportableFiles(files).map(
@@ -158,7 +157,7 @@ let isImporting = false
  * Imports one file after the other, in the order of the list: chapters would else stand as they happened to be ready.
  * Continues when the section is closed, so the outcome is also shown as a toast.
  */
-async function run(client: QueryClient, items: readonly ImportQueueItem[]) {
+export async function importFiles(client: QueryClient, items: readonly ImportQueueItem[]) {
   for (const { id, status } of items) if (status === 'ready') change(id, { status: 'waiting' })
   if (isImporting) return
   isImporting = true
@@ -233,32 +232,26 @@ function reportImported(items: readonly ImportQueueItem[]) {
   })
 }
 
-export type ImportActions = ReturnType<typeof useImportQueue>['actions']
+/** Lists with dashes are speeches in a story alone, so that the files have to be read again. */
+export function setTarget(items: readonly ImportQueueItem[], target: DocumentKind): void {
+  for (const item of items) {
+    change(item.id, { status: 'reading', target })
+    void read({ ...item, target })
+  }
+}
 
-export function useImportQueue(projectId: number) {
-  const client = useQueryClient()
+export function cutAtLevel(items: readonly ImportQueueItem[], level: number, isCut: boolean): void {
+  for (const { id, draft, headingSplitLevels } of items) {
+    const others = headingSplitLevels.filter(other => other !== level)
+    if (draft) change(id, cutAt(draft, isCut ? [...others, level] : others))
+  }
+}
+
+export const removeFile = ({ id }: ImportQueueItem) =>
+  changeQueue(items => items.filter(item => item.id !== id))
+
+/** Among the other chapters of a folder, nobody would see which one is missing: those that failed come first. */
+export function useImportQueue(projectId: number): readonly ImportQueueItem[] {
   const items = useAtomValue(queueAtom).filter(item => item.projectId === projectId)
-  // the same from one rendering to the next: of thousands of rows, only those that change are rendered
-  const actions = useMemo(
-    () => ({
-      add: (files: readonly ChosenFile[]) => add(projectId, files),
-      run: (...items: readonly ImportQueueItem[]) => run(client, items),
-      // lists with dashes are speeches in a story alone, so that the file has to be read again
-      setTarget: (items: readonly ImportQueueItem[], target: DocumentKind) => {
-        for (const { id } of items) change(id, { status: 'reading', target })
-        return Promise.all(items.map(item => read({ ...item, target })))
-      },
-      cutAtLevel: (items: readonly ImportQueueItem[], level: number, isCut: boolean) => {
-        for (const { id, draft, headingSplitLevels } of items) {
-          const others = headingSplitLevels.filter(other => other !== level)
-          if (draft) change(id, cutAt(draft, isCut ? [...others, level] : others))
-        }
-      },
-      remove: ({ id }: ImportQueueItem) =>
-        changeQueue(items => items.filter(item => item.id !== id)),
-    }),
-    [client, projectId],
-  )
-  // among the other chapters of a folder, nobody would see which one is missing
-  return { items: [...items.filter(hasFailed), ...items.filter(item => !hasFailed(item))], actions }
+  return [...items.filter(hasFailed), ...items.filter(item => !hasFailed(item))]
 }
