@@ -171,6 +171,7 @@ describe('plain text', () => {
   ]
 
   it.each([
+    ['\n', ['', '']],
     ['Rain\n\nHail\r\n\r\nFog', ['Rain', 'Hail', 'Fog']],
     ['Rain\n\nHail\n\n\nFog\n\nSun', ['Rain', 'Hail', '', 'Fog', 'Sun']],
     ['Rain\rHail\r \rFog\rSun', ['Rain', 'Hail', '', 'Fog', 'Sun']],

@@ -598,6 +598,7 @@ it.each([
     `${line}\n${end}\n*\n${line}\n${end}`,
     [long, '*', long],
   ],
+  ['code in a list', '10. It\n\n    ```\n    #\n    a\n    ```', ['It\n\n#\na']],
   ['dashes below verse', 'He\nleft.\n---\nIt.', ['He\nleft.', '', 'It.']],
   ['a title above dashes', 'He left.\n\nThe Bay\n---\nIt.', ['He left.', 'The Bay', 'It.']],
   [

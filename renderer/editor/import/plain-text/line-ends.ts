@@ -47,15 +47,16 @@ const findJoined = (lines: readonly string[]) =>
     return isLast || !isOwnLine(line, at, lines) ? [] : [{ line, next, at }]
   })
 
-const SCENE_BREAK = /^\s*[*#~•][*#~•\s]*$/
+/** Behind the blanks that may put it in the middle of its line. */
+const SCENE_BREAK = /^(?:(?:\t| {4})\s*)?( *[*#~•][*#~•\s]*)$/
 
 const gapBeside = (line = '') => (line.trim() ? [''] : [])
 
-/** A line of signs parts scenes, wherever they stand in it. Markdown would join it with the lines around it. */
-const partScenes = (line: string, at: number, lines: readonly string[]) =>
-  SCENE_BREAK.test(line)
-    ? [...gapBeside(lines[at - 1]), line.trim(), ...gapBeside(lines[at + 1])]
-    : [line]
+/** A line of signs parts scenes. Markdown would join it with the lines around it. */
+function partScenes(line: string, at: number, lines: readonly string[]): readonly string[] {
+  const [, signs] = SCENE_BREAK.exec(line) ?? []
+  return signs ? [...gapBeside(lines[at - 1]), signs, ...gapBeside(lines[at + 1])] : [line]
+}
 
 /** Finds out how a plain text parts its paragraphs: by empty lines, by single line breaks or by indents. */
 export function readLines(source: string): LineEnds {
