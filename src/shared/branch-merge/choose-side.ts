@@ -1,6 +1,6 @@
 import type { RichContentNode } from '../content/rich-content'
 import type { MergeChoices, MergeDifference, MergeSide } from './compare-branch-documents'
-import { areAlike, documentBlockId, isTelling, wordSetOf } from './match-blocks'
+import { documentBlockId, isMostly, wordSetOf } from './match-blocks'
 
 type Words = ReturnType<typeof wordSetOf>
 
@@ -49,6 +49,9 @@ const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichCo
     .filter(isTelling)
 }
 
+/** Whether they are enough to know a paragraph by: a “No.” stands in many scenes. */
+const isTelling = (words: Words) => words.size > 8
+
 /** Whoever moves a paragraph often corrects it, too. */
 const isShared = (one: readonly Words[], other: readonly Words[]) =>
-  one.some(words => other.some(others => areAlike(words, others)))
+  one.some(words => other.some(others => isMostly(words, others) && isMostly(others, words)))

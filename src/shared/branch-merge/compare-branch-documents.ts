@@ -1,8 +1,4 @@
-import { Fragment, type Node } from '@tiptap/pm/model'
 import type { RichContentNode } from '../content/rich-content'
-import { richContentSchema } from '../content/schema/rich-content-schema'
-import { anchorMarksIn } from '../planning/anchor-marks'
-import { dropUntied, keepTied } from './keep-tied'
 import {
   type ComparedBlock,
   documentBlockId,
@@ -11,6 +7,7 @@ import {
   readBlocks,
   wordSetOf,
 } from './match-blocks'
+import { losesNote, type Place, tieBoth, tieMoved } from './tie-both'
 
 export type MergeSide = 'source' | 'target'
 
@@ -32,10 +29,8 @@ export type MergeHunk = { readonly kind: 'same'; readonly blocks: Blocks } | Mer
 /** The side taken for each difference, by its id; what is missing is undecided. */
 export type MergeChoices = ReadonlyMap<number, MergeSide>
 
-type Unit = Record<'base' | MergeSide, readonly ComparedBlock[]>
-
 /** Where a block stands in each version, or -1. */
-type Anchor = Record<keyof Unit, number>
+type Anchor = Record<keyof Place, number>
 
 /**
  * What two versions of a document make of the text they last shared: a difference for each paragraph that was changed,
@@ -51,9 +46,9 @@ export function compareBranchDocuments(
   )
   const whole = { base: baseBlocks, source: sourceBlocks, target: targetBlocks }
   const anchors = anchorsIn(whole).filter(isInBoth)
-  const places: Unit[] = []
-  for (const unit of cutAt(anchors, whole).flatMap(splitChanged)) {
-    for (const part of splitAdded(unit, places.at(-1))) {
+  const places: Place[] = []
+  for (const place of cutAt(anchors, whole).flatMap(splitChanged)) {
+    for (const part of splitAdded(place, places.at(-1))) {
       const above = places.at(-1)
       if (above && isOnePlace(above, part)) places[places.length - 1] = join(above, part)
       else if (part.source.length + part.target.length > 0) places.push(part)
@@ -87,36 +82,33 @@ export function defaultMergeChoices(
  * Between two paragraphs that all hold, what one side removed is a place of its own, apart from what the other wrote above
  * or below it.
  */
-function splitChanged(unit: Unit): Unit[] {
-  const anchors = anchorsIn(unit)
+function splitChanged(place: Place): Place[] {
+  const anchors = anchorsIn(place)
   // a paragraph that both sides lack may be one that both rewrote
   const isRewritten = anchors.some(({ source, target }) => source < 0 && target < 0)
-  return whoChanged(unit) !== 'both' || isRewritten ? [unit] : cutAt(anchors, unit)
+  return whoChanged(place) !== 'both' || isRewritten ? [place] : cutAt(anchors, place)
 }
 
 /**
  * What each side added at one place is for itself, unless it is one passage: an editor's second file brings what the
  * writer added after the first, and a branch that is used again has no earlier text of it.
  */
-function splitAdded(unit: Unit, above: Unit | undefined): Unit[] {
-  const { base, source, target } = unit
-  if (base.length > 0 || whoChanged(unit) !== 'both') return [unit]
-  if (isOnePassage(source, target)) {
-    const inTarget = matchBlocks(withoutIds(source), withoutIds(target))
-    const anchors = inTarget
-      .map((target, source) => ({ base: 0, source, target }))
-      .filter(
-        each => isInBoth(each) && isOnePassage([source[each.source]!], [target[each.target]!]),
-      )
-    if (anchors.length === 0) return [unit]
-    // every second part is a block that both have
-    return cutAt(anchors, unit).flatMap((part, at) => (at % 2 ? [part] : splitAdded(part, above)))
+function splitAdded(place: Place, above: Place | undefined): Place[] {
+  const { base, source, target } = place
+  if (base.length > 0 || whoChanged(place) !== 'both') return [place]
+  if (!isOnePassage(source, target)) {
+    const sides = [
+      { ...place, target: [] },
+      { ...place, source: [] },
+    ]
+    return isSourceFirst(place, above) ? sides : sides.toReversed()
   }
-  const sides = [
-    { base, source, target: [] },
-    { base, source: [], target },
-  ]
-  return isSourceFirst(unit, above) ? sides : sides.toReversed()
+  const anchors = matchBlocks(withoutIds(source), withoutIds(target))
+    .map((target, source) => ({ base: 0, source, target }))
+    .filter(each => isInBoth(each) && isOnePassage([source[each.source]!], [target[each.target]!]))
+  if (anchors.length === 0) return [place]
+  // every second part is a block that both have
+  return cutAt(anchors, place).flatMap((part, at) => (at % 2 ? [part] : splitAdded(part, above)))
 }
 
 /** Each side gives what it adds its own. */
@@ -132,7 +124,7 @@ function isOnePassage(one: readonly ComparedBlock[], other: readonly ComparedBlo
 }
 
 /** What was split from the paragraph above stays below it. Otherwise the ids decide, which all computers share. */
-function isSourceFirst({ source, target }: Unit, above: Unit | undefined): boolean {
+function isSourceFirst({ source, target }: Place, above: Place | undefined): boolean {
   const changedBy = above && whoChanged(above)
   if (changedBy === 'source' || changedBy === 'target') return changedBy === 'source'
   return idsOf(source) < idsOf(target)
@@ -141,7 +133,7 @@ function isSourceFirst({ source, target }: Unit, above: Unit | undefined): boole
 const idsOf = (blocks: readonly ComparedBlock[]) =>
   blocks.map(({ block }) => documentBlockId(block)).join()
 
-function anchorsIn({ base, source, target }: Unit): Anchor[] {
+function anchorsIn({ base, source, target }: Place): Anchor[] {
   const [inSource, inTarget] = [matchBlocks(base, source), matchBlocks(base, target)]
   return base.map((_, at) => ({ base: at, source: inSource[at]!, target: inTarget[at]! }))
 }
@@ -149,18 +141,18 @@ function anchorsIn({ base, source, target }: Unit): Anchor[] {
 const isInBoth = ({ source, target }: Anchor) => source >= 0 && target >= 0
 
 /** Each of these blocks, and each stretch between two of them. */
-function cutAt(anchors: readonly Anchor[], { base, source, target }: Unit): Unit[] {
+function cutAt(anchors: readonly Anchor[], { base, source, target }: Place): Place[] {
   let start = { base: 0, source: 0, target: 0 }
   const cutUpTo = (end: Anchor) => {
-    const unit = {
+    const place = {
       base: base.slice(start.base, end.base),
       source: source.slice(start.source, end.source),
       target: target.slice(start.target, end.target),
     }
     start = end
-    return unit
+    return place
   }
-  const units = anchors.flatMap(anchor => {
+  const places = anchors.flatMap(anchor => {
     // what a side has in place of a block that it lacks comes below
     const edge = (size: number) => ({
       base: anchor.base + size,
@@ -169,14 +161,14 @@ function cutAt(anchors: readonly Anchor[], { base, source, target }: Unit): Unit
     })
     return [cutUpTo(edge(0)), cutUpTo(edge(1))]
   })
-  return [...units, cutUpTo({ base: base.length, source: source.length, target: target.length })]
+  return [...places, cutUpTo({ base: base.length, source: source.length, target: target.length })]
 }
 
 /**
  * Whether a paragraph was split from the one above it, or joined to that: one side lacks it here, and has its words above.
  * Chosen for one of the two places alone, these would stand twice, or nowhere.
  */
-function isOnePlace(above: Unit, below: Unit): boolean {
+function isOnePlace(above: Place, below: Place): boolean {
   const lacking = below.source.length === 0 ? 'source' : 'target'
   const [paragraph] = below[lacking === 'source' ? 'target' : 'source']
   if (!paragraph || below[lacking].length > 0 || !whoChanged(above)) return false
@@ -186,54 +178,27 @@ function isOnePlace(above: Unit, below: Unit): boolean {
   )
 }
 
-const join = (above: Unit, below: Unit): Unit => ({
+const join = (above: Place, below: Place): Place => ({
   base: [...above.base, ...below.base],
   source: [...above.source, ...below.source],
   target: [...above.target, ...below.target],
 })
 
-/** A paragraph that one side took to another place has there what the other side has tied to it. */
-function withMoved(place: Unit, whole: Unit): Unit {
-  if (place.base.length > 0 || (place.source.length > 0 && place.target.length > 0)) return place
-  const side = place.source.length > 0 ? 'source' : 'target'
-  const known = (blocks: readonly ComparedBlock[], id: string | null) =>
-    blocks.filter(each => id !== null && each.id === id)
-  const moved = place[side].map(each => {
-    const [base, other] = [whole.base, whole[side === 'source' ? 'target' : 'source']].map(blocks =>
-      known(blocks, each.id),
-    )
-    if (!base?.length || !other?.length) return each
-    const unit = { base, source: other, target: other, [side]: [each] }
-    return { ...each, block: tieBoth(unit, true)[side][0]! }
-  })
-  return { ...place, [side]: moved }
-}
-
-/** Whether one side removed a paragraph on which the other has hung a note since: it would lose its place. */
-function losesNote({ base, source, target }: Unit, whole: Unit): boolean {
-  if (base.length === 0 || (source.length > 0 && target.length > 0)) return false
-  const known = new Set(
-    blocksOf(base)
-      .flatMap(anchorMarksIn)
-      .map(({ noteId }) => noteId),
-  )
-  const others = new Set((source.length > 0 ? whole.target : whole.source).map(({ id }) => id))
-  return [...source, ...target]
-    .filter(({ id }) => !id || !others.has(id))
-    .some(({ block }) => anchorMarksIn(block).some(({ noteId }) => !known.has(noteId)))
-}
-
-function toHunks(places: readonly Unit[], whole: Unit): MergeHunk[] {
+function toHunks(places: readonly Place[], whole: Place): MergeHunk[] {
   const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
   let differences = 0
-  for (const place of places.map(place => withMoved(place, whole))) {
+  for (const place of places.map(place => tieMoved(place, whole))) {
     // links, notes and speakers that only the source has are a change to take, too
     const changed = whoChanged(place) ?? (whoChanged(place, 'tied') === 'source' ? 'source' : null)
     const changedBy = losesNote(place, whole) ? 'both' : changed
-    const { source, target } = tieBoth(place)
+    const tied = whoChanged(place, 'tied') === 'both' ? tieBoth(place) : place
+    const [base, source, target] = [
+      blocksOf(tied.base),
+      blocksOf(tied.source),
+      blocksOf(tied.target),
+    ]
     const previous = hunks.at(-1)
     if (changedBy) {
-      const base = blocksOf(place.base)
       hunks.push({ kind: 'difference', id: differences++, base, source, target, changedBy })
     } else if (previous?.kind === 'same') {
       for (const block of target) previous.blocks.push(block)
@@ -246,27 +211,9 @@ function toHunks(places: readonly Unit[], whole: Unit): MergeHunk[] {
 
 const blocksOf = (blocks: readonly ComparedBlock[]) => blocks.map(({ block }) => block)
 
-/** What both sides have tied to their words is tied to those of each. Two speakers of one line: the target's stays. */
-function tieBoth(place: Unit, always = false): Record<MergeSide, RichContentNode[]> {
-  const { base, source, target } = place
-  const isReadable = [...base, ...source, ...target].every(({ node }) => node)
-  if ((!always && whoChanged(place, 'tied') !== 'both') || !isReadable)
-    return { source: blocksOf(source), target: blocksOf(target) }
-  const { topNodeType } = richContentSchema
-  const toDocument = (blocks: readonly ComparedBlock[]) =>
-    topNodeType.create(null, Fragment.fromArray(blocks.map(({ node }) => node!)))
-  const blocksIn = ({ children }: Node) => children.map(block => block.toJSON())
-  const [before, one, other] = [toDocument(base), toDocument(source), toDocument(target)]
-  const [theirs, own] = [dropUntied(before, other, one), dropUntied(before, one, other)]
-  return {
-    source: blocksIn(keepTied(own, theirs)),
-    target: blocksIn(keepTied(own, keepTied(theirs, own))),
-  }
-}
-
 /** Null where both sides have the same words, or also the same tied to them. */
 function whoChanged(
-  { base, source, target }: Unit,
+  { base, source, target }: Place,
   form: 'text' | 'tied' = 'text',
 ): MergeDifference['changedBy'] | null {
   const isSame = (one: readonly ComparedBlock[], other: readonly ComparedBlock[]) =>

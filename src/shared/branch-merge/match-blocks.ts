@@ -114,12 +114,6 @@ export function wordSetOf(content: Blocks): Words {
   return new Set(words.flatMap((word, at) => [word, `${words[at - 1]} ${word}`]))
 }
 
-/** Whether they are enough to know a paragraph by: a “No.” stands in many scenes. */
-export const isTelling = (words: Words) => words.size > 8
-
-/** Whether one of them may be the other, corrected. */
-export const areAlike = (one: Words, other: Words) => isMostly(one, other) && isMostly(other, one)
-
 /** Ends early, since a rewritten chapter compares each paragraph with all. */
 export function isMostly(words: Words, others: Words): boolean {
   let missing = 0

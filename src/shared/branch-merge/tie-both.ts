@@ -1,0 +1,55 @@
+import type { Node } from '@tiptap/pm/model'
+import { richContentSchema } from '../content/schema/rich-content-schema'
+import { anchorMarksIn } from '../planning/anchor-marks'
+import { dropUntied, keepTied } from './keep-tied'
+import type { ComparedBlock } from './match-blocks'
+
+type Blocks = readonly ComparedBlock[]
+
+/** The blocks that each version has at one place. */
+export type Place = Readonly<Record<'base' | 'source' | 'target', Blocks>>
+
+/** What both sides have tied to their words is tied to those of each. Two speakers of one line: the target's stays. */
+export function tieBoth(place: Place): Place {
+  const { base, source, target } = place
+  if (![...base, ...source, ...target].every(({ node }) => node)) return place
+  const toDocument = (blocks: Blocks) =>
+    richContentSchema.topNodeType.create(
+      null,
+      blocks.map(({ node }) => node!),
+    )
+  const [before, one, other] = [toDocument(base), toDocument(source), toDocument(target)]
+  const [theirs, own] = [dropUntied(before, other, one), dropUntied(before, one, other)]
+  const take = (blocks: Blocks, { children }: Node) =>
+    blocks.map((each, at) => ({ ...each, block: children[at]!.toJSON() }))
+  return {
+    base,
+    source: take(source, keepTied(own, theirs)),
+    target: take(target, keepTied(own, keepTied(theirs, own))),
+  }
+}
+
+/** A paragraph that one side took to another place has there what the other side has tied to it. */
+export function tieMoved(place: Place, whole: Place): Place {
+  const { base, source, target } = place
+  if (base.length > 0 || (source.length > 0 && target.length > 0)) return place
+  const side = source.length > 0 ? 'source' : 'target'
+  const moved = place[side].map(each => {
+    const find = (blocks: Blocks) => blocks.filter(({ id }) => id && id === each.id)
+    const [before, there] = [find(whole.base), find(whole[side === 'source' ? 'target' : 'source'])]
+    if (before.length === 0 || there.length === 0) return each
+    return tieBoth({ base: before, source: there, target: there, [side]: [each] })[side][0]!
+  })
+  return { ...place, [side]: moved }
+}
+
+/** Whether one side removed a paragraph on which the other has hung a note since: it would lose its place. */
+export function losesNote({ base, source, target }: Place, whole: Place): boolean {
+  if (base.length === 0 || (source.length > 0 && target.length > 0)) return false
+  const notesOn = (blocks: Blocks) =>
+    blocks.flatMap(({ block }) => anchorMarksIn(block)).map(({ noteId }) => noteId)
+  const known = new Set(notesOn(base))
+  const moved = new Set((source.length > 0 ? whole.target : whole.source).map(({ id }) => id))
+  const removed = [...source, ...target].filter(({ id }) => !id || !moved.has(id))
+  return notesOn(removed).some(noteId => !known.has(noteId))
+}
