@@ -45,6 +45,7 @@ beforeAll(async () => {
 
 const newCalendar = () => ({
   projectId,
+  clearExisting: true,
   settings: {},
   months: [{ name: 'January', number: 1, daysInMonth: 31 }],
   ...{ weekdays: [], eras: [], moons: [], seasons: [], intercalaryDays: [] },

@@ -149,6 +149,7 @@ export const settingsSchema = presetSettings.extend({
 
 export const calendarPresetSchema = z.object({
   projectId: positiveIdSchema,
+  clearExisting: z.boolean().optional(),
   settings: presetSettings.extend({ yearZeroExists: flagSchema, negativeYearsAllowed: flagSchema }),
   months: z.array(month.omit({ seasonId: true, color: true }).extend({ number: z.number().int() })),
   monthLeapDays: z.array(leapDay.extend({ monthIndex: z.number().int() })).optional(),

@@ -171,9 +171,9 @@ describe('calendar elements', () => {
     api.clearCalendarData(projectId)
     addMonth('Seed', 30)
     expect(allDays()).toEqual(['Seed 31', 'undefined 31', 'undefined 31'])
-    api.applyCalendarPreset(preset())
+    api.applyCalendarPreset({ ...preset(), clearExisting: true })
     api.clearCalendarData(projectId)
-    api.applyCalendarPreset(preset())
+    api.applyCalendarPreset({ ...preset(), clearExisting: true })
     expect(allDays()).toEqual(['Month 1 31', 'Month 2 31', 'Month 2 31'])
   })
 
@@ -248,7 +248,7 @@ describe('presets', () => {
       api.createDay({ projectId, name: `Feast of ${index}`, number: 1, month: id, day: 3 })
     }
     const date = dateInEra(api.createEra({ projectId, name: 'Iron' }).id)
-    api.applyCalendarPreset(preset())
+    api.applyCalendarPreset({ ...preset(), clearExisting: true })
     const months = api.getMonthsByProject(projectId)
     expect(months.map(month => month.name)).toEqual(['Month 1', 'Month 2'])
     expect(api.getMonthLeapDaysByProject(projectId)).toMatchObject([{ month_id: months[1]!.id }])
@@ -269,7 +269,7 @@ describe('presets', () => {
   it('leaves the old calendar whole when a step fails', () => {
     const old = addMonth('Old')
     const months = [1, 1].map(number => ({ name: 'Twin', number }))
-    expect(() => api.applyCalendarPreset({ ...preset(), months })).toThrow()
+    expect(() => api.applyCalendarPreset({ ...preset(), months, clearExisting: true })).toThrow()
     expect(api.getMonthsByProject(projectId)).toEqual([old])
     expect(api.getTimeSystemSettings(projectId)).toBeNull()
   })

@@ -70,6 +70,7 @@ export const presetToApplyPayload = (
   projectId: number,
 ): CalendarPresetPayload => ({
   projectId,
+  clearExisting: true,
   settings: presetSettings(preset),
   months: numbered(preset.months),
   weekdays: numbered(preset.weekdays),

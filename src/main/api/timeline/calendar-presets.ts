@@ -26,6 +26,7 @@ type CheckedPreset = Readonly<
   Record<'months' | 'weekdays' | 'eras' | 'moons' | 'seasons' | 'intercalaryDays', readonly Entry[]>
 > & {
   readonly projectId: number
+  readonly clearExisting?: boolean
   readonly settings: Entry
   readonly monthLeapDays?: readonly (Entry & { readonly monthIndex: number })[]
 }
@@ -62,15 +63,15 @@ function deleteCalendar(transaction: Transaction, projectId: number) {
   touchCalendar(projectId, transaction)
 }
 
-/** Replaces the calendar, all or nothing. The era rules do not apply to a preset's eras. */
+/** All or nothing. The era rules do not apply to a preset's eras. */
 export const applyCalendarPreset = (preset: CheckedPreset): void =>
   inTransaction(transaction => {
     const { projectId } = preset
     const insertAll = <Table extends SQLiteTable>(table: Table, entries: readonly Entry[]) =>
       entries.map(entry => insertFields(transaction, table, { ...entry, projectId }))
 
-    const oldMonths = readMonths(transaction, projectId)
-    deleteCalendar(transaction, projectId)
+    const oldMonths = preset.clearExisting ? readMonths(transaction, projectId) : []
+    if (preset.clearExisting) deleteCalendar(transaction, projectId)
     storeSettings(transaction, preset)
     const months = insertAll(monthsTable, preset.months)
     moveDates(transaction, projectId, oldMonths, getMonthsByProject(projectId, transaction))
