@@ -60,17 +60,17 @@ function nameDocument(
   isStory: boolean,
 ): ImportedFile {
   const blocks = withoutLinkList(document.content ?? [])
-  const first = readTitle(blocks[0] ?? emptyParagraph)
+  const first = readTitle(blocks[0] ?? emptyParagraph).name
   const name = title ?? nameFromFile(fileName)
-  const isNamed = title !== undefined || (DATE.test(fileName) && !DATE.test(first.name))
+  const isNamed = title !== undefined || (DATE.test(fileName) && !DATE.test(first))
   const isTitled =
-    first.name !== '' &&
+    first !== '' &&
     (isTitleLine(blocks[0]!, name) ||
       (!isNamed && (isOnlyHeading(blocks) || (isStory && beginsWithTitle(blocks)))))
-  const text = isTitled ? behind(first.references, belowTitle(blocks)) : blocks
+  const text = belowTitles(blocks, isTitled ? 1 : 0)
   const head = isStory ? [...listLine('aliases', aliases), ...facts] : facts
   const { document: description, note } = placeHead(head, text, isStory)
-  const ownTitle = isTitled ? first.name : title
+  const ownTitle = isTitled ? first : title
   return {
     name: ownTitle ?? name,
     ...(ownTitle && { title: ownTitle }),
@@ -89,10 +89,12 @@ const placeHead = (head: Blocks, text: Blocks, isStory: boolean) => ({
   note: isStory && head.length > 0 ? documentOf(head) : undefined,
 })
 
-/** Blank lines below a title are only spacing. */
-const belowTitle = (blocks: Blocks): Blocks => {
-  const start = blocks.findIndex((block, at) => at > 0 && !isEmptyParagraph(block))
-  return start < 0 ? [] : blocks.slice(start)
+/** The text below so many titles. Blank lines below them are only spacing. */
+function belowTitles(blocks: Blocks, count: number): Blocks {
+  const title = blocks[count - 1]
+  if (!title) return blocks
+  const start = blocks.findIndex((block, at) => at >= count && !isEmptyParagraph(block))
+  return behind(readTitle(title).references, start < 0 ? [] : blocks.slice(start))
 }
 
 const isHeading1 = (block: RichContentNode) => isHeadingOf([1], block)
@@ -134,15 +136,12 @@ export function readReplacement(
   const [heading = emptyParagraph, ...text] = present.content ?? []
   const blocks = withoutConceptFacts(withoutLinkList(document.content ?? []))
   const name = textOf(heading)
-  const titles = blocks.slice(0, countTitles(blocks, text, name, isStory)).map(readTitle)
-  const own = titles.at(-1)
-  const body = own ? behind(own.references, belowTitle(blocks.slice(titles.length - 1))) : blocks
+  const count = countTitles(blocks, text, name, isStory)
+  const titles = [title, ...blocks.slice(0, count).map(block => readTitle(block).name)]
   const head = [...listLine('aliases', aliases), ...listLine('tags', tags), ...facts]
   return {
-    ...placeHead(head, body, isStory),
-    otherTitle: [title, ...titles.map(({ name }) => name)].find(
-      other => other && lettersOf(other) !== lettersOf(name),
-    ),
+    ...placeHead(head, belowTitles(blocks, count), isStory),
+    otherTitle: titles.find(each => each && lettersOf(each) !== lettersOf(name)),
   }
 }
 
