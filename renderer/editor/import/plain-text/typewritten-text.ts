@@ -10,7 +10,7 @@ export const linesOf = (source: string): readonly string[] => source.match(CODE_
 
 const INDENT = /^(?:\t| {3})\s*(?=[^\s<])/
 
-const STRUCTURE = /^ {0,3}(?:(?:[-*+]|\d+[.)]) |```|~~~)/
+const LIST_ITEM = /^ {0,3}(?:[-*+]|\d+[.)]) /
 /** An explicit line break, as in verse. At the end of a paragraph it has no effect. */
 export const BROKEN_LINE = /\S(?: {2,}|\\)$/
 
@@ -32,7 +32,7 @@ export function partIndentedParagraphs(source: string): string | undefined {
   const proseCount = lines.filter(beginsProse).length
   const indentCount = lines.filter(line => INDENT.test(line)).length
   const isStructure = (line: string, at: number) =>
-    STRUCTURE.test(line) || (BROKEN_LINE.test(line) && Boolean(lines[at + 1]?.trim()))
+    LIST_ITEM.test(line) || (BROKEN_LINE.test(line) && Boolean(lines[at + 1]?.trim()))
   const structureCount = lines.filter(isStructure).length
   const isTypewritten =
     proseCount > indentCount * LARGEST_SHARE && structureCount <= proseCount * LARGEST_SHARE
