@@ -2,7 +2,6 @@ import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/stats/date-key'
 
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { setRegion } from '../texts/interface-language'
 import { translate } from '../texts/translate'
 import { formatDay, formatRelativeTime, getRelativeTimeParts } from './dates'
 import { greetingParts } from './greeting'
@@ -24,7 +23,7 @@ describe('dates', () => {
     ['DE', '15 June 2024'],
     ['US', 'June 15, 2024'],
   ])('are written as in %s, in the language of the interface', (region, day) => {
-    setRegion(region)
+    vi.stubGlobal('api', { region })
     expect(formatDay('2024-06-15', 'long')).toBe(day)
   })
 

@@ -10,14 +10,11 @@ let currentLanguage = 'en'
 /** The language that the page shows, in which numbers are written, too. */
 export const getCurrentLanguage = () => currentLanguage
 
-let region: string | undefined
-
-/** Where the computer stands: the days of a British one are written “24 December”. */
-export const setRegion = (ofComputer: string | undefined) => {
-  region = ofComputer
+/** The days of a British computer are written “24 December”. */
+export function getDateLocale(): string {
+  const { region } = (globalThis as { api?: { region?: string } }).api ?? {}
+  return new Intl.Locale(currentLanguage, { region }).toString()
 }
-
-export const getDateLocale = () => new Intl.Locale(currentLanguage, { region }).toString()
 
 /** Tells the document its language; anything unknown counts as English. */
 export function applyDocumentLanguage(locale: string | null | undefined): string {

@@ -1,13 +1,11 @@
 import {
   readChosenLanguage,
-  setRegion,
   showInterfaceLanguage,
 } from '@pages/foundation/texts/interface-language'
 import { timedStep } from './startup-log'
 
 /** Settles the language before anything is drawn: the writer's choice, else the system's. */
 export async function settleInterfaceLanguage(): Promise<void> {
-  setRegion(window.api.region)
   const wanted = await timedStep(
     'Read stored language',
     () => readChosenLanguage() || window.api.getPreferredAppLocale().catch(() => 'en'),
