@@ -1,3 +1,4 @@
+import { formatDateTime } from '@pages/foundation/format/dates'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { textBlock } from './merged-document'
 
@@ -34,7 +35,7 @@ export function metadataLines({
   return [
     ['Type', conceptTypeName?.trim() || 'Uncategorized'] as const,
     ...(typeof wordCount === 'number' ? [['Words', String(wordCount)] as const] : []),
-    ...(Number.isNaN(updated.getTime()) ? [] : [['Updated', updated.toLocaleString()] as const]),
+    ...(Number.isNaN(updated.getTime()) ? [] : [['Updated', formatDateTime(updated)] as const]),
   ]
 }
 
