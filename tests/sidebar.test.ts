@@ -259,6 +259,21 @@ test('a double click leaves open what its first click has opened', async () => {
   }
 })
 
+test('each of several quick clicks loads more icons, from the first one on', async () => {
+  const page = await openBook([{ name: 'Ebb', scenes: [] }])
+  await row(page, 'Ebb').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Change folder icon' }).click()
+  const more = page.getByRole('button', { name: 'Load More' })
+  const count = async () => Number(/\d+/.exec(await more.innerText()))
+  const [before, place] = [await count(), await more.boundingBox()]
+  await more.click({ clickCount: 3, delay: 60 })
+  const after = await count()
+  await more.click()
+  const ofOneClick = after - (await count())
+  expect(before - after).toBe(3 * ofOneClick)
+  expect(await more.boundingBox()).toEqual(place)
+})
+
 test('a row that comes to lie under the pointer shows its actions', async () => {
   const page = await openBook([
     { name: 'Ebb', scenes: ['Dawn'] },

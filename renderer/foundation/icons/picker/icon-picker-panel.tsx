@@ -15,7 +15,8 @@ import { iconLabel } from '../icon-names'
 import { recentIconsAtom } from '../recent-picks'
 import { pickableIcons, useIconSearch } from './use-icon-search'
 
-const ICON_PICKER_PAGE_SIZE = 32
+/** Fills the list, so that “Load more” stays where it is pressed. */
+const ICON_PICKER_PAGE_SIZE = 64
 const ICON_PICKER_RECENT_LIMIT = 16
 const QUIET_TYPING_MS = 300
 
@@ -65,7 +66,7 @@ export const IconPickerPanel = ({
   )
 
   return (
-    <div className={mergeClassNames('flex max-h-88 w-72 flex-col gap-2 p-1', className)}>
+    <div className={mergeClassNames('flex max-h-88 w-76 flex-col gap-2 p-1', className)}>
       {onIconReset && <ResetRow asMenuItem={resetAsMenuItem} onReset={onIconReset} />}
       {selectedIcon && isPickable.has(selectedIcon) && (
         <div>

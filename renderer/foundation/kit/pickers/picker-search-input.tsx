@@ -26,6 +26,7 @@ export function PickerSearchInput({
     <Input
       ref={field}
       data-quiet
+      className="shrink-0"
       value={value}
       placeholder={placeholder}
       aria-label={placeholder}
