@@ -193,7 +193,7 @@ export class OnlineAccount {
   private page(): WorldPage | undefined {
     const page = getSetupStore().get('worldPage')
     const username = this.vault.connection()?.username
-    return username && [username, null].includes(page?.username ?? null) ? page : undefined
+    return username && (page?.username ?? username) === username ? page : undefined
   }
 
   private async act(action: () => Promise<Outcome>): Promise<OnlineResult> {

@@ -30,7 +30,7 @@ export const readLiveSegment = (database: DatabaseReader, projectId: number, id:
     )
     .get()
 
-export function assertManuscriptSegmentSameProject(
+export function requireSegmentOfProject(
   database: DatabaseReader,
   projectId: number,
   segmentId: number,
