@@ -469,6 +469,7 @@ it('gives each computer that writes into the folder a place of its own', async (
   await runWorker()
   const desktop = getSetupStore().get('readableCopiesComputer')!
   getSetupStore().set('readableCopiesComputer', 'Laptop')
+  await updateReadableBackupSettings(projectId, { docxEnabled: true })
   await write('Ebb', 'On the laptop.', id)
   await runWorker()
   getSetupStore().set('readableCopiesComputer', desktop)
@@ -477,7 +478,7 @@ it('gives each computer that writes into the folder a place of its own', async (
   await runWorker()
   expect(read('Segments/Ebb.md')).toContain('At home again.')
   expect(read('Laptop/Segments/Ebb.md')).toContain('On the laptop.')
-  expect(files()).toHaveLength(2)
+  expect(files()).toHaveLength(4)
 })
 
 it('goes on with the copies of the computer before this one, when their folder is chosen here', async () => {

@@ -64,7 +64,8 @@ export async function updateReadableBackupSettings(
   const delay = countOwed(projectId) > 0 ? 0 : saved.debounceMs
   if (needsWholeCopy(current, saved)) {
     listLiveItems(projectId, 'dirty').forEach(addQueueItem)
-    await takeOverCopies(projectId).catch(error => recordFailure(projectId, error))
+    if (changes.enabled || changes.destinationPath)
+      await takeOverCopies(projectId).catch(error => recordFailure(projectId, error))
   }
   if (countPending(projectId) > 0) scheduleWorker(delay)
   return saved

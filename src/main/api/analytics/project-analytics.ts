@@ -13,7 +13,7 @@ import { readGoalColumns } from './activity-scope'
 import { getDailyActivity, getDailyWordCounts } from './daily-activity'
 import { countHeldWords, getCompletionProgressMetrics } from './document-counts'
 
-/** A project's totals and habits, from one pass over its days. */
+/** A project's totals and habits. */
 export function getProjectAnalytics(
   projectId: number,
   timeframe = '1week',
