@@ -37,7 +37,8 @@ async function saveDocument(
   format: DocumentExportFormat,
   document: ExportDocument,
 ): Promise<string | null> {
-  const { title } = document
+  const { title, content } = document
+  const writer = await readWriter(content)
   switch (format) {
     case 'Markdown':
       return window.api.saveExportFile({
@@ -50,40 +51,27 @@ async function saveDocument(
     case 'Word': {
       const { exportDocumentDocx } = await import('./word/export-docx')
       return exportDocumentDocx(title, withConceptMetadata(document), {
-        ...(await readWriter(document.content)),
+        ...writer,
         customFonts: await readCustomFonts(),
       })
     }
     case 'Html': {
-      const writer = await readWriter(document.content)
       const body = await buildExportDocumentBody(document, { isForPrint: false, ...writer })
       return window.api.saveExportFile({
         kind: 'html',
         fileName: title,
         contents: splitAtPictures(
-          buildHtmlPage({
-            title,
-            ...writer,
-            css: DOCUMENT_PAGE_CSS,
-            body,
-          }),
+          buildHtmlPage({ title, ...writer, css: DOCUMENT_PAGE_CSS, body }),
         ),
       })
     }
     case 'Pdf': {
-      const { fontFamilies, characters } = collectDocumentAssets(document.content)
+      const { fontFamilies, characters } = collectDocumentAssets(content)
       const css = (await collectFontFaces(fontFamilies, characters.join(''))) + DOCUMENT_PRINT_CSS
-      const writer = await readWriter(document.content)
       const body = await buildExportDocumentBody(document, { isForPrint: true, ...writer })
       return window.api.exportPdfFromHtml({
         title,
-        html: buildHtmlPage({
-          title,
-          ...writer,
-          css,
-          body,
-          isSealed: true,
-        }),
+        html: buildHtmlPage({ title, ...writer, css, body, isSealed: true }),
       })
     }
   }
