@@ -5,8 +5,8 @@ import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { recordEntryActivity } from './description-activity'
 import {
+  assertManuscriptSegmentSameProject,
   assertSingleRunningEntry,
-  requireSegmentOfProject,
   resolveTypedFields,
 } from './entry-rules'
 import type { ManuscriptEntryUpdate } from './inputs'
@@ -22,7 +22,7 @@ export function updateManuscriptEntry(
     const { project_id } = requireManuscript(transaction, stored.manuscript_id)
     const typed = resolveTypedFields(stored, update)
     if (typed.segment_id && (update.segment_id || stored.entry_type !== 'segment')) {
-      requireSegmentOfProject(transaction, project_id, typed.segment_id)
+      assertManuscriptSegmentSameProject(transaction, project_id, typed.segment_id)
     }
     if (typed.entry_type !== stored.entry_type) {
       assertSingleRunningEntry(transaction, stored.manuscript_id, typed.entry_type)

@@ -5,7 +5,11 @@ import { DEFAULT_EMPTY_SPACE_VARIANT } from '@shared/manuscript/vocabulary'
 import { and, eq, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { recordEntryActivity } from './description-activity'
-import { assertEntryShape, assertSingleRunningEntry, requireSegmentOfProject } from './entry-rules'
+import {
+  assertEntryShape,
+  assertManuscriptSegmentSameProject,
+  assertSingleRunningEntry,
+} from './entry-rules'
 import type { NewManuscriptEntry } from './inputs'
 import { requireManuscript } from './manuscript-row'
 import { getManuscriptSections } from './sections'
@@ -23,7 +27,7 @@ export function createManuscriptEntry({
   return inTransaction(transaction => {
     const { project_id } = requireManuscript(transaction, manuscript_id, 'Manuscript not found')
     const segment = segment_id
-      ? requireSegmentOfProject(transaction, project_id, segment_id)
+      ? assertManuscriptSegmentSameProject(transaction, project_id, segment_id)
       : undefined
     assertSingleRunningEntry(transaction, manuscript_id, entry_type)
     const section_id = resolveSectionId(transaction, manuscript_id, input.section_id)

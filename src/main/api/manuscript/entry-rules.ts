@@ -30,7 +30,7 @@ export const readLiveSegment = (database: DatabaseReader, projectId: number, id:
     )
     .get()
 
-export function requireSegmentOfProject(
+export function assertManuscriptSegmentSameProject(
   database: DatabaseReader,
   projectId: number,
   segmentId: number,
