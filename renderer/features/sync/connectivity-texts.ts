@@ -64,7 +64,7 @@ function describeSyncIdle(t: Translate, status: SyncStatus): StateText {
   const { areBehind, ...values } = namedDevices(status)
   if (areBehind)
     return { title: t('footer.sync.saved'), detail: t('footer.sync.savedDetail', values) }
-  const detail = values.count > 0 ? 'upToDateDetail' : 'aloneDetail'
+  const detail = values.count > 0 ? 'inUseUpToDateDetail' : 'aloneDetail'
   return { title: t('footer.sync.upToDate'), detail: t(`footer.sync.${detail}`, values) }
 }
 

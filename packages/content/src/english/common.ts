@@ -453,6 +453,7 @@ export const commonTexts = {
       editorSavesFailed:
         'Some of your text could not be saved; the notices say why. If nothing else helps, copy it somewhere safe, close Larkspine, start it again, and try once more.',
       editorSavesPending: 'Your latest text is still being saved. Wait a moment, then try again.',
+      inUseUpToDateDetail: '{{devices}} have your latest changes.',
       installedRestoreTitle: 'A restored backup was loaded',
       installedChoiceTitle: 'Another version was chosen',
       chosenDetail:
@@ -486,7 +487,7 @@ export const commonTexts = {
       thisComputer: 'This computer',
       updateTitle: 'Sync needs an update of Larkspine',
       upToDate: 'Everything is in sync',
-      upToDateDetail: '{{devices}} have your latest changes.',
+      upToDateDetail: 'All your computers have your latest changes.',
       withNetwork: '{{detail}}. {{network}}',
       workspaceCopy:
         'This workspace was synced from another folder before. Say whether it was moved or copied.',
@@ -537,7 +538,7 @@ export const commonTexts = {
         'On {{device}}, another version was chosen over this computer’s. Yours is kept as a backup.',
       readyDetail: 'From {{device}}, {{date}}',
       savedDetail_one: '{{devices}} has yet to load your latest changes.',
-      upToDateDetail_one: '{{devices}} has your latest changes.',
+      inUseUpToDateDetail_one: '{{devices}} has your latest changes.',
       device: {
         retired: 'No longer syncing',
         hasLatest: 'Has your latest changes',

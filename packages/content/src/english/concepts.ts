@@ -216,6 +216,7 @@ export const conceptsTexts = {
       deleteTitle: 'Delete relationship type',
       unnamed: 'this relationship type',
       nameInTrash: 'A relationship type of this name is in the trash.',
+      restoreNamesake: 'Restore “{{name}}”',
     },
     editor: {
       addDescription: 'Create a new relationship between entities.',
