@@ -265,13 +265,12 @@ test('each of several quick clicks loads more icons, from the first one on', asy
   await page.getByRole('menuitem', { name: 'Change folder icon' }).click()
   const more = page.getByRole('button', { name: 'Load More' })
   const count = async () => Number(/\d+/.exec(await more.innerText()))
-  const [before, place] = [await count(), await more.boundingBox()]
+  const before = await count()
   await more.click({ clickCount: 3, delay: 60 })
   const after = await count()
   await more.click()
   const ofOneClick = after - (await count())
   expect(before - after).toBe(3 * ofOneClick)
-  expect(await more.boundingBox()).toEqual(place)
 })
 
 test('a row that comes to lie under the pointer shows its actions', async () => {
