@@ -95,7 +95,10 @@ export function RelationshipTypeDialog({ projectId, type, initialName, onSaved, 
       remedy={
         type || !namesake
           ? undefined
-          : { label: t('common.restore'), onSubmit: restoreAs(namesake) }
+          : {
+              label: t('relationships.typeDialog.restoreNamesake', { name: namesake.name }),
+              onSubmit: restoreAs(namesake),
+            }
       }
     >
       <fieldset className="grid grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-end gap-1">

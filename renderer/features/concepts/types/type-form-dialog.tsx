@@ -37,7 +37,7 @@ type Props = {
   /** More fields, between the name and the description. */
   readonly children?: ReactNode
   readonly footerStart?: ReactNode
-  /** Takes the place of `onSubmit` as long as the message stands that it rejected with. */
+  /** A button beside the others, as long as the message stands that `onSubmit` rejected with. */
   readonly remedy?: Remedy
 }
 
@@ -59,19 +59,20 @@ export function TypeFormDialog({
   const [looks, setLooks] = useState(initial)
   const [problem, setProblem] = useState<string | null>(null)
   const problemId = useId()
-  const offered = problem ? remedy : undefined
   const [isSaving, setIsSaving] = useState(false)
   const change = (fields: Partial<TypeLooks>) => setLooks({ ...looks, ...fields })
-  const submit = async (event: FormEvent) => {
+  const name = looks.name.trim()
+  const finish = async (save: Props['onSubmit']) => {
+    setIsSaving(true)
+    await save({ ...looks, name }).then(onClose, error => setProblem(messageOf(error)))
+    setIsSaving(false)
+  }
+  const submit = (event: FormEvent) => {
     event.preventDefault()
     // React would carry the event through the portal to the form that opened this dialog.
     event.stopPropagation()
-    const name = looks.name.trim()
-    if (!name) return setProblem(t('common.shared.nameRequired'))
-    setIsSaving(true)
-    const save = offered?.onSubmit ?? onSubmit
-    await save({ ...looks, name }).then(onClose, error => setProblem(messageOf(error)))
-    setIsSaving(false)
+    if (name) void finish(onSubmit)
+    else setProblem(t('common.shared.nameRequired'))
   }
   return (
     <Dialog open isSaving={isSaving} onOpenChange={isOpen => !isOpen && onClose()}>
@@ -128,11 +129,20 @@ export function TypeFormDialog({
         </Field>
         <DialogFooter>
           {footerStart}
+          {name && problem && remedy && (
+            <Button
+              variant="secondary"
+              className="me-auto min-w-0"
+              onClick={() => finish(remedy.onSubmit)}
+            >
+              <span className="truncate">{remedy.label}</span>
+            </Button>
+          )}
           <Button variant="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>
           <Button type="submit" data-tutorial="type-create-button">
-            {offered?.label ?? t(isNew ? 'common.shared.createType' : 'common.shared.saveChanges')}
+            {t(isNew ? 'common.shared.createType' : 'common.shared.saveChanges')}
           </Button>
         </DialogFooter>
       </DialogContent>
