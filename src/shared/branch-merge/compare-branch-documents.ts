@@ -7,7 +7,7 @@ import {
   readBlocks,
   wordSetOf,
 } from './match-blocks'
-import { losesNote, type Place, tieBoth, tieMoved } from './tie-both'
+import { notesOn, type Place, tieBoth, tieMoved } from './tie-both'
 
 export type MergeSide = 'source' | 'target'
 
@@ -187,16 +187,21 @@ const join = (above: Place, below: Place): Place => ({
 function toHunks(places: readonly Place[], whole: Place): MergeHunk[] {
   const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
   let differences = 0
-  for (const place of places.map(place => tieMoved(place, whole))) {
+  const tied = places
+    .map(place => tieMoved(place, whole))
+    .map(place => (whoChanged(place, 'tied') === 'both' ? tieBoth(place) : place))
+  const notesIn = (side: MergeSide) => notesOn(tied.flatMap(place => place[side]))
+  const notes = { source: notesIn('source'), target: notesIn('target') }
+  for (const place of tied) {
+    const [base, source, target] = [
+      blocksOf(place.base),
+      blocksOf(place.source),
+      blocksOf(place.target),
+    ]
     // links, notes and speakers that only the source has are a change to take, too
     const changed = whoChanged(place) ?? (whoChanged(place, 'tied') === 'source' ? 'source' : null)
-    const changedBy = losesNote(place, whole) ? 'both' : changed
-    const tied = whoChanged(place, 'tied') === 'both' ? tieBoth(place) : place
-    const [base, source, target] = [
-      blocksOf(tied.base),
-      blocksOf(tied.source),
-      blocksOf(tied.target),
-    ]
+    const isAsked = changed && changed !== 'both' && losesNote(place, changed, notes)
+    const changedBy = isAsked ? 'both' : changed
     const previous = hunks.at(-1)
     if (changedBy) {
       hunks.push({ kind: 'difference', id: differences++, base, source, target, changedBy })
@@ -207,6 +212,13 @@ function toHunks(places: readonly Place[], whole: Place): MergeHunk[] {
     }
   }
   return hunks
+}
+
+/** Whether one side has hung a note since on words that the other, which is taken, no longer has. */
+function losesNote(place: Place, taken: MergeSide, notes: Record<MergeSide, Set<unknown>>) {
+  const known = notesOn(place.base)
+  const others = notesOn(place[taken === 'source' ? 'target' : 'source'])
+  return [...others].some(note => !known.has(note) && !notes[taken].has(note))
 }
 
 const blocksOf = (blocks: readonly ComparedBlock[]) => blocks.map(({ block }) => block)

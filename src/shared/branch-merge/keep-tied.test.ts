@@ -67,6 +67,20 @@ it.each([
   },
 )
 
+it.each([
+  ['has gone', 'The bell rang twice.', 'both'],
+  ['is still there', 'The bell rang twice. Nobody came down.', 'target'],
+])(
+  'a note on a sentence that %s where the other side corrected its paragraph',
+  (_, after, changedBy) => {
+    const write = (...content: Parameters<typeof paragraph>) =>
+      parseRichContent(doc(withAttrs({ blockId: 'a' }, paragraph(...content)))).toJSON()
+    const noted = write('The bell rang. ', text('Nobody came.', marks.note))
+    const hunks = compareBranchDocuments(write('The bell rang. Nobody came.'), noted, write(after))
+    expect(hunks).toMatchObject([{ changedBy }])
+  },
+)
+
 it('words keep what one side ties to them where the other has taken them', () => {
   const fog = withAttrs({ blockId: 'b' }, paragraph('Fog rose over the bay.'))
   const [title, line] = write('.').content

@@ -43,13 +43,6 @@ export function tieMoved(place: Place, whole: Place): Place {
   return { ...place, [side]: moved }
 }
 
-/** Whether one side removed a paragraph on which the other has hung a note since: it would lose its place. */
-export function losesNote({ base, source, target }: Place, whole: Place): boolean {
-  if (base.length === 0 || (source.length > 0 && target.length > 0)) return false
-  const notesOn = (blocks: Blocks) =>
-    blocks.flatMap(({ block }) => anchorMarksIn(block)).map(({ noteId }) => noteId)
-  const known = new Set(notesOn(base))
-  const moved = new Set((source.length > 0 ? whole.target : whole.source).map(({ id }) => id))
-  const removed = [...source, ...target].filter(({ id }) => !id || !moved.has(id))
-  return notesOn(removed).some(noteId => !known.has(noteId))
-}
+/** The notes that hang on these words. */
+export const notesOn = (blocks: Blocks) =>
+  new Set(blocks.flatMap(({ block }) => anchorMarksIn(block)).map(({ noteId }) => noteId))
