@@ -129,15 +129,15 @@ describe('comparing and merging', () => {
   })
 
   it('knows in which segment a passage stands that was cut off since', async () => {
-    await save(primaryId(), page('a:Rain', 'b:Fog. No wind.', 'c:Night', 'd:Dawn'))
+    await save(primaryId(), page('a:Rain', 'b:Fog. No wind.', 'c:Night', 'd:Dawn', 'e:Sun. Gulls.'))
     const { branchId } = history.createDocumentBranch(owner, 'For Ruth')
-    await save(primaryId(), page('a:Rain!', 'b:Fog.'))
-    const description = JSON.stringify(page('b:No wind.', 'c:Night!'))
+    await save(primaryId(), page('a:Rain!', 'b:Fog.', 'e:Gulls.'))
+    const description = JSON.stringify(page('b:No wind.', 'c:Night!', 'e:Sun.'))
     insertSegment(projectId, { name: 'Copy', description: JSON.stringify(page('a:Rain')) })
     insertSegment(projectId, { name: 'Ebb', description })
     insertSegment(projectId, { name: 'Deleted', description, deleted_at: new Date() })
     const { elsewhere } = history.getDocumentBranchComparison(owner, branchId, primaryId())
-    expect(elsewhere).toEqual({ b: 'Ebb', c: 'Ebb' })
+    expect(elsewhere).toEqual({ b: 'Ebb', c: 'Ebb', e: 'Ebb' })
   })
 
   it('decides nothing where both branches have merged each other', async () => {

@@ -8,8 +8,8 @@ import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull, ne } from 'drizzle-orm'
 
 /**
- * The segments that have paragraphs whose end has left a text since `base`, by block id: it may have been split. Cut within
- * a paragraph, both parts have its id.
+ * The segments that have paragraphs of which a text has lost a part since `base`, or all, by block id: it may have been
+ * split. Cut within a paragraph, both parts have its id.
  */
 export function findPassagesElsewhere(
   database: DatabaseReader,
@@ -20,7 +20,7 @@ export function findPassagesElsewhere(
   const left = new Map(text.content?.map(block => [documentBlockId(block), wordsOf(block)]))
   const isCut = (block: RichContentNode) => {
     const [before, now = ''] = [wordsOf(block), left.get(documentBlockId(block))]
-    return before !== now && before.startsWith(now)
+    return before !== now && before.includes(now)
   }
   const ids = new Set(base?.content?.filter(isCut).map(documentBlockId))
   if (ids.size === 0) return {}
