@@ -251,7 +251,7 @@ export const notesTexts = {
       compareTitle: 'Compare with “{{name}}”',
       confirm: 'Put into “{{name}}”',
       description:
-        'Choose what to keep, place by place. Where each has something new, both can stay. Nothing is lost: the old text stays in history.',
+        'Choose what to keep, place by place. New paragraphs of both can stay. Nothing is lost: the old text stays in history.',
       differenceCount: '{{count}} differences',
       differences: 'Differences',
       differs: 'Different in both',
