@@ -110,6 +110,25 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
   await line(page, 'Sandbanks').waitFor()
 })
 
+test('a chapter that was left further down opens at a word of its first line that was searched for', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  await line(page, 'Ebb.').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' Petrel')
+  for (let count = 0; count < 40; count += 1) await page.keyboard.press('Enter')
+  await page.keyboard.type('Sandbank')
+  await chapter(page, 'Flood').click()
+  await line(page, 'Flood.').waitFor()
+  await page.keyboard.press('Control+p')
+  await page.getByRole('dialog').getByRole('combobox').fill('petrel')
+  await page.getByRole('option', { name: /Ebb/ }).waitFor()
+  await page.keyboard.press('Enter')
+  await line(page, 'Petrel').waitFor()
+  const isAtTop = () =>
+    page.locator('.editor-scroller').evaluate(element => element.scrollTop < 200)
+  await expect.poll(isAtTop).toBe(true)
+})
+
 test('a chapter with photographs at its beginning and near its end opens at the words where it was left', async () => {
   const { program, page, projectId } = await openBook(['Ebb'])
   const photograph = await sharp({

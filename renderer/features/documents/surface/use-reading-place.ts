@@ -71,6 +71,10 @@ export function useReadingPlace(
       }
     }
     element.scrollTop = 0
+    // until it is drawn, pictures above the place that was found may not move it
+    element.style.overflowAnchor = 'none'
+    show()
+    const firstTop = element.scrollTop
     const hasNewWidth = () => element.clientWidth !== shownWidth
     const remember = () => {
       // other lines in view only because all have moved
@@ -106,9 +110,10 @@ export function useReadingPlace(
     // it is as wide as the window and the panels beside it leave it
     const sizes = new ResizeObserver(() => {
       if (!hasNewWidth()) return
-      // only once its pictures are drawn, and not where a request has led elsewhere before
-      const isThere = shownWidth !== undefined || element.scrollTop === 0
+      // pictures are drawn only now, and a request may have led elsewhere before
+      const isThere = shownWidth !== undefined || element.scrollTop === firstTop
       shownWidth = element.clientWidth
+      element.style.overflowAnchor = ''
       if (isThere) show()
       else remember()
     })
