@@ -30,7 +30,7 @@ export async function readFile(
   if (text.includes('\0')) throw new Error('This file holds no text.')
   const { readMarkdown } = await import('./markdown/markdown-to-document')
   try {
-    return readMarkdown(text)
+    return readMarkdown(text, options.isStory)
   } catch (cause) {
     // On deep nesting the call stack overflows, and Marked's message asks for a bug report
     throw new Error('This file is too large, or nested too deeply.', { cause })

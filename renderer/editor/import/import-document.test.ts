@@ -26,7 +26,7 @@ const prose = 'It rained and it rained. '.repeat(5).trim()
 const blocksOf = ({ content = [] }: RichContentNode) => content.map(({ type }) => type)
 
 const exportedConcept = (relationships: string) =>
-  `Type: Sea\n\nWords: 1\n\n## Description\n\n# The Ebb\n\nTide.\n\n## Relationships\n\n- ${relationships}`
+  `Type: Sea\n\nWords: 1\n\n## Description\n\n# The Ebb\n\nTide.\n\n## Relationships\n\n* ${relationships}`
 
 const LINKS = '## References\n- Links to concept: Moon\n- Referenced by note: Ask (2 times)'
 
@@ -81,7 +81,7 @@ it.each([
   ['its readable copy', `# The Ebb\n\n${LINKS}\n\nTide.`, 'The Ebb', 'Tide.', undefined],
   [
     'one with a remark at its end',
-    exportedConcept('pulls Moon (Outgoing | Force)\n- Fine!'),
+    exportedConcept('pulls Moon (Outgoing | Force)\n* Fine!'),
     'The Ebb',
     'Tide.|Relationships|pulls Moon (Outgoing | Force)|Fine!',
     undefined,
@@ -175,7 +175,7 @@ describe('an imported file', () => {
       'One.\n\n~~~ A week later ~~~\n\n*Two*.\n\n~~~ Much later\n\nThree.\n\n~~~\n\n~~~ js\nlet a\n~~~',
       'One.|~~~ A week later ~~~|Two.|~~~ Much later|Three.|~~~|let a',
     ],
-    ['- a\n\n```{=html}\n<!-- -->\n```\n\n- b', 'a|b'],
+    ['* a\n\n```{=html}\n<!-- -->\n```\n\n* b', 'a|b'],
     ['One.\n\n~~~\n\n*Two*.\n\n~~~\n\nThree.', 'One.|~~~|Two.|~~~|Three.'],
     [
       'One.\n\nTwo.\n\n\nThree.\n\nFour.\n\nFive.\n\n\n# B\n\n\nSix.',
@@ -255,7 +255,7 @@ describe('an imported file', () => {
   })
 
   it('keeps the boxes of a list in which other items have none', async () => {
-    const { description } = await importMarkdown('It.\n\n- tall\n- [x] hat\n- [ ] coat\n- dark')
+    const { description } = await importMarkdown('It.\n\n* tall\n* [x] hat\n* [ ] coat\n* dark')
     expect(blocksOf(description)).toEqual(['paragraph', 'bulletList', 'taskList', 'bulletList'])
     const boxes = description.content![2]!.content!.map(({ attrs }) => attrs?.checked)
     expect(boxes).toEqual([true, false])
@@ -550,7 +550,18 @@ it.each([
   ],
   ['lines of verse', 'He sang:  \n    Yo-ho-ho,  \nand rum.', ['He sang:\nYo-ho-ho,\nand rum.']],
   ['verse', 'He sang:\n\n    Yo-ho-ho,\n      and rum.', ['He sang:', 'Yo-ho-ho,\n  and rum.']],
-  ['a list', `- ${long}\n\n    ${long}`, [`${long}\n\n${long}`]],
+  ['a list', `* ${long}\n\n    ${long}`, [`${long}\n\n${long}`]],
+  [
+    'speeches behind dashes, right below each other',
+    `${long} ${long}\n- Non.\n- Si, dit-elle.\nIl sortit.\n${long}`,
+    [`${long} ${long}`, '- Non.', '- Si, dit-elle.', 'Il sortit.', long],
+  ],
+  [
+    'such speeches between lines wrapped at a width',
+    `${wrapped.join('\n')}\n\n- Non.\n- Si, dit-elle,\net il sortit.\n\n- Bon.`,
+    [wrapped.join(' '), '- Non.', '- Si, dit-elle, et il sortit.', '- Bon.'],
+  ],
+  ['a dash in a line of verse', 'Yo-ho-ho,  \n\\- and rum.', ['Yo-ho-ho,\n- and rum.']],
   ['an address', 'Dear Ann,\n12 High Street\nPoole', ['Dear Ann,\n12 High Street\nPoole']],
   ['lines wrapped at a width', `${line}\n${end}`, [long]],
   ['such lines, one of which grew later', wrapped.join('\n'), [wrapped.join(' ')]],

@@ -160,7 +160,7 @@ function countTitles(blocks: Blocks, text: Blocks, name: string, isStory: boolea
   return isExported ? 1 : 0
 }
 
-const LINK = /^(?:Links to|Referenced by) [a-z]+: /
+const LINK = /^(?:- )?(?:Links to|Referenced by) [a-z]+: /
 
 /** A readable copy lists above its text what leads there and away. That is no part of the text. */
 function withoutLinkList(blocks: Blocks): Blocks {

@@ -3,7 +3,7 @@ import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } fr
 import { htmlToDocument } from '../html-to-document'
 import { keptSpaces } from '../kept-spaces'
 import { isParagraph, readLines, toLineFeeds } from '../plain-text/line-ends'
-import { FENCED_CODE } from '../plain-text/typewritten-text'
+import { FENCED_CODE, linesOf } from '../plain-text/typewritten-text'
 import { takeFrontMatter } from './front-matter'
 
 const TAG_NAMES =
@@ -205,13 +205,22 @@ const markdown = new Marked({
   },
 })
 
+/** The dash of a speech, which Markdown takes for a bullet. Tasks and lines of dashes have it, too. */
+const SPEECH_DASH = /^( {0,3})(?=- (?!\[[ x]\]).*[^\s-])/i
+
+const escapeSpeeches = (text: string) =>
+  linesOf(text)
+    .map(line => line.replace(SPEECH_DASH, '$1\\'))
+    .join('\n')
+
 /** The text of a Markdown file, with what its front matter says about it. */
-export function readMarkdown(source: string) {
+export function readMarkdown(source: string, isStory: boolean) {
   const { text, facts, ...head } = takeFrontMatter(toLineFeeds(source))
-  const lines = withoutMarkedContents(text)
+  const written = withoutMarkedContents(text)
     .replace(LONG_FOOTNOTE, joinFootnote)
     .replace(FOOTNOTE_IN_A_ROW, '$1\n\n')
-  const html = toHtml(readLines(lines)).replace(PICTURED_FOOTNOTE, '<blockquote>$&</blockquote>')
+  const lines = readLines(isStory ? escapeSpeeches(written) : written)
+  const html = toHtml(lines).replace(PICTURED_FOOTNOTE, '<blockquote>$&</blockquote>')
   return {
     ...head,
     facts: facts.flatMap(fact => htmlToDocument(toHtml({ text: fact })).content ?? []),

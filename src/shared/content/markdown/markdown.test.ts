@@ -140,7 +140,7 @@ describe('richContentToMarkdown', () => {
     ['code', '```js\na\n```', withAttrs({ language: 'js' }, block('codeBlock', text('a')))],
     [
       'nested lists',
-      '3. one\n   - two\n4. three',
+      '3. one\n   * two\n4. three',
       withAttrs(
         { start: 3 },
         block(
@@ -156,7 +156,7 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'a list within an item that starts elsewhere',
-      '- one\n\n  5. five',
+      '* one\n\n  5. five',
       block(
         'bulletList',
         block(
@@ -174,7 +174,7 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'lists behind a scene break, and of another kind, as lists of their own',
-      '1. a\n\n\n\n<!-- -->\n\n1. b\n\n- c\n\n<!-- -->\n\n- [ ] d',
+      '1. a\n\n\n\n<!-- -->\n\n1. b\n\n* c\n\n<!-- -->\n\n- [ ] d',
       list('orderedList', 'a'),
       paragraph(),
       list('orderedList', 'b'),
@@ -183,7 +183,7 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'a list that begins with an empty item apart from the words above it',
-      '- a\n\n  - \n  - b',
+      '* a\n\n  * \n  * b',
       block('bulletList', block('listItem', paragraph('a'), list('bulletList', '', 'b'))),
     ],
     ['no sign for a list without words', 'a', paragraph('a'), list('bulletList', '')],

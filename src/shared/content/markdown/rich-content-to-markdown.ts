@@ -105,7 +105,7 @@ function renderBlock(node: LooseNode): string {
     case 'details':
       return renderDetailsMarkdown(node, renderNodes)
     case 'bulletList':
-      return renderItems(children, () => '- ')
+      return renderItems(children, () => '* ')
     case 'orderedList':
       return renderItems(children, index => `${firstNumber(node) + index}. `)
     case 'taskList':
@@ -166,7 +166,7 @@ function renderItems(
 }
 
 /** After words, a number other than 1 and a sign without words would be a part of them. */
-const FIRST_ITEM = /^(?:-|1\.) \S/
+const FIRST_ITEM = /^(?:[*-]|1\.) \S/
 
 /** A list below an item's words follows them at once; further paragraphs stand apart. */
 function renderItem(item: LooseNode): string {
