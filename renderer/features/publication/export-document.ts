@@ -38,16 +38,16 @@ async function saveDocument(
   document: ExportDocument,
 ): Promise<string | null> {
   const { title, content } = document
+  if (format === 'Markdown')
+    return window.api.saveExportFile({
+      kind: 'markdown',
+      fileName: title,
+      contents: splitAtPictures(
+        `${richContentToMarkdown(markStoredPictures(withConceptMetadata(document)))}\n`,
+      ),
+    })
   const writer = await readWriter(content)
   switch (format) {
-    case 'Markdown':
-      return window.api.saveExportFile({
-        kind: 'markdown',
-        fileName: title,
-        contents: splitAtPictures(
-          `${richContentToMarkdown(markStoredPictures(withConceptMetadata(document)))}\n`,
-        ),
-      })
     case 'Word': {
       const { exportDocumentDocx } = await import('./word/export-docx')
       return exportDocumentDocx(title, withConceptMetadata(document), {
