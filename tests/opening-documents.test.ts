@@ -129,7 +129,7 @@ test('a chapter that was left further down opens at a word of its first line tha
   await expect.poll(isAtTop).toBe(true)
 })
 
-test('a chapter with photographs at its beginning and near its end opens at the words where it was left', async () => {
+test('a chapter with photographs at its beginning and near its end opens at the words where it was left, or that were searched for', async () => {
   const { program, page, projectId } = await openBook(['Ebb'])
   const photograph = await sharp({
     create: { width: 1200, height: 1600, channels: 3, background: '#6a8' },
@@ -158,11 +158,23 @@ test('a chapter with photographs at its beginning and near its end opens at the 
   await write(page, ' Nobody came.')
   await program.closeWindow()
   await program.start()
-  const last = line(await program.mainPage(), 'Then no more. Nobody came.')
-  await last.waitFor()
-  const isInView = () =>
-    last.evaluate(element => element.getBoundingClientRect().bottom < window.innerHeight)
-  await expect.poll(isInView).toBe(true)
+  const book = await program.mainPage()
+  const isInView = (words: string) =>
+    line(book, words).evaluate(element => {
+      const { top, bottom } = element.getBoundingClientRect()
+      return top > 0 && bottom < window.innerHeight
+    })
+  await line(book, 'Then no more. Nobody came.').waitFor()
+  await expect.poll(() => isInView('Then no more. Nobody came.')).toBe(true)
+
+  await chapter(book, 'Ebb').click()
+  await line(book, 'Ebb.').waitFor()
+  await book.keyboard.press('Control+p')
+  await book.getByRole('dialog').getByRole('combobox').fill('rang 20 times')
+  await book.getByRole('option', { name: /Quay/ }).waitFor()
+  await book.keyboard.press('Enter')
+  await line(book, 'rang 20 times').waitFor()
+  await expect.poll(() => isInView('rang 20 times')).toBe(true)
 })
 
 test('a book keeps the name that was still being typed at closing', async () => {

@@ -55,5 +55,6 @@ function goToWords(editor: Editor, { words, passage }: FoundWords): void {
   const match = findWholeWords(editor, words, findWholeWords(editor, passage, start)?.from ?? start)
   if (!match) return
   editor.commands.setTextSelection(match.to)
-  showInMiddle(editor.view, match)
+  // pictures above them are drawn only with the next frame
+  requestAnimationFrame(() => editor.isDestroyed || showInMiddle(editor.view, match))
 }
