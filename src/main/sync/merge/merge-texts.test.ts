@@ -54,11 +54,12 @@ describe('a document that both computers save in the editor for the first time',
   })
 })
 
-const [a, b, c, d, e] = ['a: Tide.', 'b: Gulls.', 'c: Night.', 'd: Fog.', 'e: Rain.'] as const
+const [a, b, c, d, e] = ['a: Tide.', 'b: Gulls.', 'c: Night.', 'd: Fog.', 'e: “Rain.”'] as const
 
 it.each([
   ['moved', [a, b, d, e, c], [c, a, b, d, e]],
   ['moved, and joined to the one before', [a, b, d, e, c], [a, `${b} ${c}`, d, e]],
+  ['moved, and joined to a speech', [c, a, b, d, e], [a, b, d, `${e} ${c}`]],
   ['cut and pasted', [`${a} ${c}`, b, 'c:', d, e], [a, b, 'c:', d, `${e} ${c}`]],
 ])('does not let a sentence stand twice that two computers %s', (_, boat, attic) => {
   const write = (lines: readonly string[]) => doc(...lines.map(toBlock))
