@@ -74,6 +74,13 @@ describe('compareBranchDocuments', () => {
       [{ source: [[], ['a:One']] }, ['b:Two', 'c:Three'], { source: [['a:One'], []] }],
     ],
     [
+      'moved on the source, and joined to its neighbour on the target',
+      doc('a:One', 'b:Two', 'c:Three'),
+      doc('a:One', 'c:Three', 'b:Two'),
+      doc('a:One Two', 'c:Three'),
+      [{ both: [['a:One'], ['a:One Two']] }, ['c:Three'], { both: [['b:Two'], []] }],
+    ],
+    [
       'written above a paragraph on the source, which the target corrected',
       doc('a:Rain fell.'),
       doc('b:Gulls cried.', 'c:It was late.', 'a:Rain fell.'),
@@ -326,6 +333,19 @@ describe('chooseSide', () => {
     for (const id of [0, 2]) {
       expect(merge(id, 'target')).toEqual([first, 'b:Two', 'c:Three!', 'd:Four', 'e:Five!'])
       expect(merge(id, 'source')).toEqual(linesOf(source.content))
+    }
+  })
+
+  it('keeps one at one place that both sides have moved, the target into its neighbour', () => {
+    const source = doc('a:One', 'c:Three', 'b:Two')
+    const target = doc('a:One Two', 'c:Three')
+    const hunks = compareBranchDocuments(doc('a:One', 'b:Two', 'c:Three'), source, target)
+    const differences = hunks.filter(hunk => hunk.kind === 'difference')
+    for (const { id } of differences) {
+      for (const [side, text] of Object.entries({ source, target })) {
+        const choices = chooseSide(differences, new Map(), id, side as MergeSide)
+        expect(assembleBranchMerge(target, hunks, choices).merged).toEqual(text)
+      }
     }
   })
 

@@ -14,8 +14,9 @@ export function chooseSide(
   chosen: number,
   side: MergeSide,
 ): MergeChoices {
-  const places = differences.map(({ id, source, target }) => ({
+  const places = differences.map(({ id, moved, source, target }) => ({
     id,
+    moved,
     source: movedBlocks(source, target),
     target: movedBlocks(target, source),
   }))
@@ -23,7 +24,8 @@ export function chooseSide(
   // also visits those that are added meanwhile
   for (const place of tied) {
     for (const other of places) {
-      if (isShared(place.source, other.target) || isShared(place.target, other.source))
+      const isSame = place.moved && place.moved === other.moved
+      if (isSame || isShared(place.source, other.target) || isShared(place.target, other.source))
         tied.add(other)
     }
   }

@@ -22,6 +22,8 @@ export type MergeDifference = {
   readonly source: Blocks
   readonly target: Blocks
   readonly changedBy: MergeSide | 'both'
+  /** A passage that each side took to another place: taken from both, it would stand twice. */
+  readonly moved?: string | undefined
 }
 
 export type MergeHunk = { readonly kind: 'same'; readonly blocks: Blocks } | MergeDifference
@@ -192,7 +194,12 @@ function toHunks(places: readonly Place[], whole: Place): MergeHunk[] {
     .map(place => (whoChanged(place, 'tied') === 'both' ? tieBoth(place) : place))
   const notesIn = (side: MergeSide) => notesOn(tied.flatMap(place => place[side]))
   const notes = { source: notesIn('source'), target: notesIn('target') }
-  for (const place of tied) {
+  const texts = Object.values(whole).map(textOf)
+  const added = tied.map(passageAdded)
+  const isMovedTwice = (passage: string) =>
+    added.indexOf(passage) < added.lastIndexOf(passage) &&
+    texts.every(text => text.split(passage).length === 2)
+  for (const [at, place] of tied.entries()) {
     const [base, source, target] = [
       blocksOf(place.base),
       blocksOf(place.source),
@@ -201,10 +208,11 @@ function toHunks(places: readonly Place[], whole: Place): MergeHunk[] {
     // links, notes and speakers that only the source has are a change to take, too
     const changed = whoChanged(place) ?? (whoChanged(place, 'tied') === 'source' ? 'source' : null)
     const isAsked = changed && changed !== 'both' && losesNote(place, changed, notes)
-    const changedBy = isAsked ? 'both' : changed
+    const moved = added[at] && isMovedTwice(added[at]) ? added[at] : undefined
+    const changedBy = isAsked || moved ? 'both' : changed
     const previous = hunks.at(-1)
     if (changedBy) {
-      hunks.push({ kind: 'difference', id: differences++, base, source, target, changedBy })
+      hunks.push({ kind: 'difference', id: differences++, base, source, target, changedBy, moved })
     } else if (previous?.kind === 'same') {
       for (const block of target) previous.blocks.push(block)
     } else {
@@ -220,6 +228,18 @@ function losesNote(place: Place, taken: MergeSide, notes: Record<MergeSide, Set<
   const others = notesOn(place[taken === 'source' ? 'target' : 'source'])
   return [...others].some(note => !known.has(note) && !notes[taken].has(note))
 }
+
+/** What one side has here besides all that stood here before. */
+function passageAdded(place: Place): string | undefined {
+  const changed = whoChanged(place)
+  if (!changed || changed === 'both') return
+  const [text, before] = [textOf(place[changed]), textOf(place.base)]
+  return text.includes(before) ? text.replace(before, '').trim() : undefined
+}
+
+/** A picture has no words. */
+const textOf = (blocks: readonly ComparedBlock[]) =>
+  blocks.map(({ text, readText }) => readText() || text).join(' ')
 
 const blocksOf = (blocks: readonly ComparedBlock[]) => blocks.map(({ block }) => block)
 
