@@ -75,10 +75,10 @@ describe('compareBranchDocuments', () => {
     ],
     [
       'moved on the source, and joined to its neighbour on the target',
-      doc('a:One', 'b:Two', 'c:Three'),
-      doc('a:One', 'c:Three', 'b:Two'),
-      doc('a:One Two', 'c:Three'),
-      [{ both: [['a:One'], ['a:One Two']] }, ['c:Three'], { both: [['b:Two'], []] }],
+      doc('a:One.', 'b:Two.', 'c:Three.'),
+      doc('a:One.', 'c:Three.', 'b:Two.'),
+      doc('a:One. Two.', 'c:Three.'),
+      [{ both: [['a:One.'], ['a:One. Two.']] }, ['c:Three.'], { both: [['b:Two.'], []] }],
     ],
     [
       'written above a paragraph on the source, which the target corrected',
@@ -337,9 +337,9 @@ describe('chooseSide', () => {
   })
 
   it('keeps one at one place that both sides have moved, the target into its neighbour', () => {
-    const source = doc('a:One', 'c:Three', 'b:Two')
-    const target = doc('a:One Two', 'c:Three')
-    const hunks = compareBranchDocuments(doc('a:One', 'b:Two', 'c:Three'), source, target)
+    const source = doc('a:One.', 'c:Three.', 'b:Two.')
+    const target = doc('a:One. Two.', 'c:Three.')
+    const hunks = compareBranchDocuments(doc('a:One.', 'b:Two.', 'c:Three.'), source, target)
     const differences = hunks.filter(hunk => hunk.kind === 'difference')
     for (const { id } of differences) {
       for (const [side, text] of Object.entries({ source, target })) {
@@ -347,6 +347,18 @@ describe('chooseSide', () => {
         expect(assembleBranchMerge(target, hunks, choices).merged).toEqual(text)
       }
     }
+  })
+
+  it('keeps a paragraph that the target joined to a corrected one, with another in its place', () => {
+    const [rain, gulls] = ['Rain fell on the old harbour.', 'Nobody saw the white gulls leave.']
+    const base = doc(`a:${rain}`, `b:${gulls}`, 'c:Three.', 'd:Four.', 'e:Five.')
+    const source = doc(`a:${rain} Hail, too.`, `b:${gulls}`, 'c:Three.', 'd:Four.', 'e:Five.')
+    const target = doc(`a:${rain} ${gulls}`, 'e:Five.', 'c:Three.', 'd:Four.')
+    const hunks = compareBranchDocuments(base, source, target)
+    const differences = hunks.filter(hunk => hunk.kind === 'difference')
+    const choices = chooseSide(differences, defaultMergeChoices(hunks, false), 0, 'source')
+    const merged = linesOf(assembleBranchMerge(target, hunks, choices).merged.content)
+    expect(merged).toContain(`b:${gulls}`)
   })
 
   it('keeps it at one place in a later review, too, when the words beside one place have changed', () => {

@@ -1,6 +1,6 @@
 import type { RichContentNode } from '../content/rich-content'
 import type { MergeChoices, MergeDifference, MergeSide } from './compare-branch-documents'
-import { documentBlockId, isMostly, wordSetOf } from './match-blocks'
+import { documentBlockId, isMostly, isTelling, wordSetOf } from './match-blocks'
 
 type Words = ReturnType<typeof wordSetOf>
 
@@ -24,7 +24,7 @@ export function chooseSide(
   // also visits those that are added meanwhile
   for (const place of tied) {
     for (const other of places) {
-      const isSame = place.moved && place.moved === other.moved
+      const isSame = place.moved?.some(sentence => other.moved?.includes(sentence))
       if (isSame || isShared(place.source, other.target) || isShared(place.target, other.source))
         tied.add(other)
     }
@@ -50,9 +50,6 @@ const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichCo
     .map(block => wordSetOf([block]))
     .filter(isTelling)
 }
-
-/** Whether they are enough to know a paragraph by: a “No.” stands in many scenes. */
-const isTelling = (words: Words) => words.size > 8
 
 /** Whoever moves a paragraph often corrects it, too. */
 const isShared = (one: readonly Words[], other: readonly Words[]) =>

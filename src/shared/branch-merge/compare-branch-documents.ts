@@ -3,10 +3,12 @@ import {
   type ComparedBlock,
   documentBlockId,
   isMostly,
+  isTelling,
   matchBlocks,
   readBlocks,
   wordSetOf,
 } from './match-blocks'
+import { findMovedSentences, type MovedSentence } from './moved-sentences'
 import { notesOn, type Place, tieBoth, tieMoved } from './tie-both'
 
 export type MergeSide = 'source' | 'target'
@@ -22,8 +24,8 @@ export type MergeDifference = {
   readonly source: Blocks
   readonly target: Blocks
   readonly changedBy: MergeSide | 'both'
-  /** A passage that each side took to another place: taken from both, it would stand twice. */
-  readonly moved?: string | undefined
+  /** Sentences that stand here in one version, and in another difference in the other. */
+  readonly moved?: readonly string[]
 }
 
 export type MergeHunk = { readonly kind: 'same'; readonly blocks: Blocks } | MergeDifference
@@ -194,12 +196,7 @@ function toHunks(places: readonly Place[], whole: Place): MergeHunk[] {
     .map(place => (whoChanged(place, 'tied') === 'both' ? tieBoth(place) : place))
   const notesIn = (side: MergeSide) => notesOn(tied.flatMap(place => place[side]))
   const notes = { source: notesIn('source'), target: notesIn('target') }
-  const texts = Object.values(whole).map(textOf)
-  const added = tied.map(passageAdded)
-  const isMovedTwice = (passage: string) =>
-    added.indexOf(passage) < added.lastIndexOf(passage) &&
-    texts.every(text => text.split(passage).length === 2)
-  for (const [at, place] of tied.entries()) {
+  for (const place of tied) {
     const [base, source, target] = [
       blocksOf(place.base),
       blocksOf(place.source),
@@ -208,18 +205,17 @@ function toHunks(places: readonly Place[], whole: Place): MergeHunk[] {
     // links, notes and speakers that only the source has are a change to take, too
     const changed = whoChanged(place) ?? (whoChanged(place, 'tied') === 'source' ? 'source' : null)
     const isAsked = changed && changed !== 'both' && losesNote(place, changed, notes)
-    const moved = added[at] && isMovedTwice(added[at]) ? added[at] : undefined
-    const changedBy = isAsked || moved ? 'both' : changed
+    const changedBy = isAsked ? 'both' : changed
     const previous = hunks.at(-1)
     if (changedBy) {
-      hunks.push({ kind: 'difference', id: differences++, base, source, target, changedBy, moved })
+      hunks.push({ kind: 'difference', id: differences++, base, source, target, changedBy })
     } else if (previous?.kind === 'same') {
       for (const block of target) previous.blocks.push(block)
     } else {
       hunks.push({ kind: 'same', blocks: target })
     }
   }
-  return hunks
+  return tieMovedSentences(hunks, blocksOf(whole.base))
 }
 
 /** Whether one side has hung a note since on words that the other, which is taken, no longer has. */
@@ -229,17 +225,27 @@ function losesNote(place: Place, taken: MergeSide, notes: Record<MergeSide, Set<
   return [...others].some(note => !known.has(note) && !notes[taken].has(note))
 }
 
-/** What one side has here besides all that stood here before. */
-function passageAdded(place: Place): string | undefined {
-  const changed = whoChanged(place)
-  if (!changed || changed === 'both') return
-  const [text, before] = [textOf(place[changed]), textOf(place.base)]
-  return text.includes(before) ? text.replace(before, '').trim() : undefined
+/**
+ * A sentence that the two versions have at different places ties these. If each side took it to another place, it would
+ * stand twice, so the writer is asked.
+ */
+function tieMovedSentences(hunks: readonly MergeHunk[], base: Blocks): MergeHunk[] {
+  const changedBy = hunks.map(hunk => (hunk.kind === 'difference' ? hunk.changedBy : undefined))
+  const places = hunks.map(hunk =>
+    hunk.kind === 'same' ? { source: hunk.blocks, target: hunk.blocks } : hunk,
+  )
+  const isMovedTwice = ({ source, target }: MovedSentence) =>
+    changedBy[source] === 'source' && changedBy[target] === 'target'
+  const moves = findMovedSentences(places, base).filter(
+    move => isMovedTwice(move) || isTelling(wordSetOf([{ type: 'text', text: move.sentence }])),
+  )
+  return hunks.map((hunk, at) => {
+    if (hunk.kind === 'same') return hunk
+    const here = moves.filter(({ source, target }) => source === at || target === at)
+    const moved = here.map(({ sentence }) => sentence)
+    return { ...hunk, moved, changedBy: here.some(isMovedTwice) ? 'both' : hunk.changedBy }
+  })
 }
-
-/** A picture has no words. */
-const textOf = (blocks: readonly ComparedBlock[]) =>
-  blocks.map(({ text, readText }) => readText() || text).join(' ')
 
 const blocksOf = (blocks: readonly ComparedBlock[]) => blocks.map(({ block }) => block)
 

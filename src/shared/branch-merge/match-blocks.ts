@@ -114,6 +114,9 @@ export function wordSetOf(content: Blocks): Words {
   return new Set(words.flatMap((word, at) => [word, `${words[at - 1]} ${word}`]))
 }
 
+/** Whether they are enough to know a passage by: a “No.” stands in many scenes. */
+export const isTelling = (words: Words) => words.size > 8
+
 /** Ends early, since a rewritten chapter compares each paragraph with all. */
 export function isMostly(words: Words, others: Words): boolean {
   let missing = 0

@@ -13,8 +13,8 @@ import {
   type MergeHunk,
 } from '@shared/branch-merge/compare-branch-documents'
 import { documentBlockId } from '@shared/branch-merge/match-blocks'
+import { sentencesIn } from '@shared/branch-merge/moved-sentences'
 import { isLooseNode, type RichContentNode } from '@shared/content/rich-content'
-import { analysisWords, splitParagraphs, splitSentences } from '@shared/prose/words-and-sentences'
 import { parseJson } from '@shared/utils/parse-json'
 
 const MAX_NESTED_BASES = 8
@@ -63,11 +63,8 @@ function repeatsPassage(merged: RichContentNode, ...texts: readonly RichContentN
 
 function countSentences(text: RichContentNode): ReadonlyMap<string, number> {
   const counts = new Map<string, number>()
-  for (const sentence of splitParagraphs(text).flatMap(splitSentences)) {
-    // behind a speech, it begins with the closing quotation mark
-    const words = analysisWords(sentence).join(' ')
-    counts.set(words, (counts.get(words) ?? 0) + 1)
-  }
+  for (const sentence of sentencesIn(text.content ?? []))
+    counts.set(sentence, (counts.get(sentence) ?? 0) + 1)
   return counts
 }
 
