@@ -561,6 +561,16 @@ it.each([
     `${wrapped.join('\n')}\n\n- Non.\n- Si, dit-elle,\net il sortit.\n\n- Bon.`,
     [wrapped.join(' '), '- Non.', '- Si, dit-elle, et il sortit.', '- Bon.'],
   ],
+  [
+    'what stands below such speeches',
+    '- Non.\n\n    Pause.\n\n- Si.\n\n    ```\n    #\n    ```\n- Bon.\n    - Bon ?',
+    ['- Non.', 'Pause.', '- Si.', '#', '- Bon.', '- Bon ?'],
+  ],
+  [
+    'indented speeches between indented paragraphs',
+    `\t${long}\n\t- Non.\n\t- Si.\n\t${long}`,
+    [long, '- Non.', '- Si.', long],
+  ],
   ['a dash in a line of verse', 'Yo-ho-ho,  \n\\- and rum.', ['Yo-ho-ho,\n- and rum.']],
   ['an address', 'Dear Ann,\n12 High Street\nPoole', ['Dear Ann,\n12 High Street\nPoole']],
   ['lines wrapped at a width', `${line}\n${end}`, [long]],

@@ -1,9 +1,15 @@
 import { withoutMarkedContents } from '@shared/content/markdown/marked-contents'
-import { Marked, Tokenizer, type TokenizerAndRendererExtension, type Tokens } from 'marked'
+import {
+  Marked,
+  type Token,
+  Tokenizer,
+  type TokenizerAndRendererExtension,
+  type Tokens,
+} from 'marked'
 import { htmlToDocument } from '../html-to-document'
 import { keptSpaces } from '../kept-spaces'
 import { isParagraph, readLines, toLineFeeds } from '../plain-text/line-ends'
-import { FENCED_CODE, linesOf } from '../plain-text/typewritten-text'
+import { FENCED_CODE } from '../plain-text/typewritten-text'
 import { takeFrontMatter } from './front-matter'
 
 const TAG_NAMES =
@@ -205,13 +211,29 @@ const markdown = new Marked({
   },
 })
 
-/** The dash of a speech, which Markdown takes for a bullet. Tasks and lines of dashes have it, too. */
-const SPEECH_DASH = /^( {0,3})(?=- (?!\[[ x]\]).*[^\s-])/i
+/** Above an indented line, it is that of an item. */
+const SPEECH_DASH = /^( {0,3})- (?!.*\n(?:[ \t]*\n)*[ \t]+\S)/gm
+/** Keeps the dash of a speech out of sight where line ends are read: a speech ends as other paragraphs do. */
+const hideDashes = (text: string) => text.replace(SPEECH_DASH, '$1\0 ')
+const showDashes = (text: string) => text.replaceAll('\0', '-')
 
-const escapeSpeeches = (text: string) =>
-  linesOf(text)
-    .map(line => line.replace(SPEECH_DASH, '$1\\'))
-    .join('\n')
+const DASH: Tokens.Text = { type: 'text', raw: '- ', text: '- ' }
+
+/** In a story, "- " is the dash of a speech, and no bullet. What belongs to an item stands below it. */
+const withSpeeches = (tokens: Token[]): Token[] =>
+  tokens.flatMap(token => {
+    const isSpeech = token.type === 'list' && /^ *-/.test(token.raw) && !token.items.some(hasBox)
+    return isSpeech
+      ? token.items.flatMap(({ tokens }: Tokens.ListItem) => withDash(withSpeeches(tokens)))
+      : [token]
+  })
+
+function withDash([first, ...rest]: Token[]): Token[] {
+  const isText = first?.type === 'text' || first?.type === 'paragraph'
+  const words = (isText && first.tokens) || []
+  const line = { type: 'paragraph', raw: '', text: '', tokens: [DASH, ...words] }
+  return [line, ...(first && !isText ? [first] : []), ...rest]
+}
 
 /** The text of a Markdown file, with what its front matter says about it. */
 export function readMarkdown(source: string, isStory: boolean) {
@@ -219,8 +241,11 @@ export function readMarkdown(source: string, isStory: boolean) {
   const written = withoutMarkedContents(text)
     .replace(LONG_FOOTNOTE, joinFootnote)
     .replace(FOOTNOTE_IN_A_ROW, '$1\n\n')
-  const lines = readLines(isStory ? escapeSpeeches(written) : written)
-  const html = toHtml(lines).replace(PICTURED_FOOTNOTE, '<blockquote>$&</blockquote>')
+  const lines = readLines(isStory ? hideDashes(written) : written)
+  const html = toHtml({ ...lines, text: showDashes(lines.text) }, isStory).replace(
+    PICTURED_FOOTNOTE,
+    '<blockquote>$&</blockquote>',
+  )
   return {
     ...head,
     facts: facts.flatMap(fact => htmlToDocument(toHtml({ text: fact })).content ?? []),
@@ -230,11 +255,17 @@ export function readMarkdown(source: string, isStory: boolean) {
 
 const TAG_OR_TABS = /<[^<>]*>|(?<=\S)\t+(?=\S)/g
 
-const toHtml = ({ text, breaks = false }: { readonly text: string; readonly breaks?: boolean }) =>
-  markdown
-    .parse(text, { async: false, breaks })
+function toHtml(
+  { text, breaks = false }: { readonly text: string; readonly breaks?: boolean },
+  isStory = false,
+): string {
+  const options = { ...markdown.defaults, breaks }
+  const tokens = markdown.lexer(text, options)
+  return markdown
+    .parser(isStory ? withSpeeches(tokens) : tokens, options)
     .replace(TAG_OR_TABS, found => (found.startsWith('<') ? found : keptSpaces(found)))
     .replace(NAMED_CHARACTER, name => (isKnownName(name) ? name : name.replace('&', '&amp;')))
+}
 
 /** HTML reads "&notes;" as "&not" and "es;". */
 const isKnownName = (name: string) =>

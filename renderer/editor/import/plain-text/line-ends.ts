@@ -52,15 +52,10 @@ const SCENE_BREAK = /^(?:(?:\t| {4})\s*)?( *[*#~•][*#~•\s]*)$/
 
 const gapBeside = (line = '') => (line.trim() ? [''] : [])
 
-/** The dash of a speech, written so that it is no bullet. */
-const SPEECH = /^ {0,3}\\- /
-
-/** Speeches and lines of signs, which part scenes, stand apart. Markdown would join them with the lines around them. */
-function standApart(line: string, at: number, lines: readonly string[]): readonly string[] {
-  const before = lines[at - 1]
-  if (SPEECH.test(line) && !BROKEN_LINE.test(before ?? '')) return [...gapBeside(before), line]
+/** A line of signs parts scenes. Markdown would join it with the lines around it. */
+function partScenes(line: string, at: number, lines: readonly string[]): readonly string[] {
   const [, signs] = SCENE_BREAK.exec(line) ?? []
-  return signs ? [...gapBeside(before), signs, ...gapBeside(lines[at + 1])] : [line]
+  return signs ? [...gapBeside(lines[at - 1]), signs, ...gapBeside(lines[at + 1])] : [line]
 }
 
 /** Finds out how a plain text parts its paragraphs: by empty lines, by single line breaks or by indents. */
@@ -69,7 +64,7 @@ export function readLines(source: string): LineEnds {
   const typewritten = parted && readLineEnds(parted)
   // broken lines with indents are those of an outline, or code
   const { text, breaks } = typewritten && !typewritten.breaks ? typewritten : readLineEnds(source)
-  return { text: linesOf(text).flatMap(standApart).join('\n'), breaks }
+  return { text: linesOf(text).flatMap(partScenes).join('\n'), breaks }
 }
 
 /**
