@@ -311,6 +311,7 @@ async function makeManuscript(page: Page) {
     await press(page, 'Add Body')
     await page.getByRole('menuitem', { name: 'Add segment' }).click()
     await page.getByRole('menuitem', { name, exact: true }).click()
+    await page.getByRole('menu', { name: 'Add Body' }).waitFor({ state: 'detached' })
     await body.getByText(name).waitFor()
   }
 }
