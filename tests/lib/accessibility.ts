@@ -27,6 +27,7 @@ async function loadAxe(page: Page): Promise<void> {
 
 /** What would keep somebody from using the page or a part of it, each fault with the elements it concerns. */
 export async function findSeriousFaults(page: Page, part = 'html') {
+  await page.locator(part).first().waitFor({ state: 'attached' })
   // What still fades in has too little contrast, and one change may begin the next.
   await page.evaluate(async () => {
     const findMoving = () =>
