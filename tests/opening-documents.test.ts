@@ -56,8 +56,10 @@ test('a name of somebody who was deleted for good says so', async () => {
   await page.getByRole('dialog').getByRole('combobox').fill('Flood')
   await page.getByRole('option', { name: 'Flood' }).first().click()
   await page.locator('.mention').hover()
-  await page.getByRole('link', { name: 'Go to', exact: true }).click()
+  // the preview says it, too, and moves its link until it does
   await page.getByText('This concept is no longer here').waitFor()
+  await page.getByRole('link', { name: 'Go to', exact: true }).click()
+  await page.locator('main').getByText('This concept is no longer here').waitFor()
 })
 
 test('a tab does not show a chapter of another book', async () => {
