@@ -562,6 +562,11 @@ it.each([
     [wrapped.join(' '), '- Non.', '- Si, dit-elle, et il sortit.', '- Bon.'],
   ],
   [
+    'speeches that begin with a number, and a gap between two scenes',
+    '- 12.\n\n- 1914. Loin.\n\n\n- # 3.\n\n- [ ] lire\n\n-\u00a0Bon.',
+    ['- 12.', '- 1914. Loin.', '', '- # 3.', 'lire', '-\u00a0Bon.'],
+  ],
+  [
     'what stands below such speeches',
     '- Non.\n\n    Pause.\n\n- Si.\n\n    ```\n    #\n    ```\n- Bon.\n    - Bon ?',
     ['- Non.', 'Pause.', '- Si.', '#', '- Bon.', '- Bon ?'],

@@ -9,7 +9,7 @@ import {
 import { htmlToDocument } from '../html-to-document'
 import { keptSpaces } from '../kept-spaces'
 import { isParagraph, readLines, toLineFeeds } from '../plain-text/line-ends'
-import { FENCED_CODE } from '../plain-text/typewritten-text'
+import { FENCED_CODE, linesOf } from '../plain-text/typewritten-text'
 import { takeFrontMatter } from './front-matter'
 
 const TAG_NAMES =
@@ -211,11 +211,20 @@ const markdown = new Marked({
   },
 })
 
-/** Above an indented line, it is that of an item. */
-const SPEECH_DASH = /^( {0,3})- (?!.*\n(?:[ \t]*\n)*[ \t]+\S)/gm
-/** Keeps the dash of a speech out of sight where line ends are read: a speech ends as other paragraphs do. */
-const hideDashes = (text: string) => text.replace(SPEECH_DASH, '$1\0 ')
-const showDashes = (text: string) => text.replaceAll('\0', '-')
+/** The dash of a speech. Above an indented line, it is that of an item, and tasks and lines of dashes have it, too. */
+const SPEECH_DASH = /^( {0,3})-(?=[^\S\n](?!\[[ x]\])[^\n]*[^\s-])(?!.*\n(?:[ \t]*\n)*[ \t]+\S)/gim
+/** Keeps it out of sight where line ends are read: a speech ends as other paragraphs do. */
+const hideDashes = (text: string) => text.replace(SPEECH_DASH, '$1\0')
+
+/** Each begins a paragraph, but in verse. Code is one line here. */
+const showDashes = (text: string) =>
+  linesOf(text)
+    .map((line, at, lines) => {
+      if (line.includes('\n')) return line.replaceAll('\0', '-')
+      const isBelowWords = line.includes('\0') && /[^\s\\]$/.test(lines[at - 1] ?? '')
+      return (isBelowWords ? '\n' : '') + line.replace('\0', '\\-')
+    })
+    .join('\n')
 
 const DASH: Tokens.Text = { type: 'text', raw: '- ', text: '- ' }
 
