@@ -17,6 +17,14 @@ const MISSING = navigationTexts.navigation.pageNotFound
 const chapter = (page: Page, name: string) => page.getByRole('treeitem', { name })
 const line = (page: Page, words: string) => page.locator('.tiptap p', { hasText: words })
 
+async function openAt(page: Page, words: string, name: RegExp) {
+  await page.keyboard.press('Control+p')
+  await page.getByRole('dialog').getByRole('combobox').fill(words)
+  await page.getByRole('option', { name }).waitFor()
+  await page.keyboard.press('Enter')
+  await line(page, words).waitFor()
+}
+
 test('a trashed chapter is offered for restoring in the other pane too', async () => {
   const { page } = await openBook(['Ebb'], { isSplit: true })
   await page.locator('.tiptap').nth(1).waitFor()
@@ -121,11 +129,7 @@ test('a chapter that was left further down opens at a word of its first line tha
   await page.keyboard.type('Sandbank')
   await chapter(page, 'Flood').click()
   await line(page, 'Flood.').waitFor()
-  await page.keyboard.press('Control+p')
-  await page.getByRole('dialog').getByRole('combobox').fill('petrel')
-  await page.getByRole('option', { name: /Ebb/ }).waitFor()
-  await page.keyboard.press('Enter')
-  await line(page, 'Petrel').waitFor()
+  await openAt(page, 'petrel', /Ebb/)
   const isAtTop = () =>
     page.locator('.editor-scroller').evaluate(element => element.scrollTop < 200)
   await expect.poll(isAtTop).toBe(true)
@@ -171,11 +175,7 @@ test('a chapter with photographs at its beginning and near its end opens at the 
 
   await chapter(book, 'Ebb').click()
   await line(book, 'Ebb.').waitFor()
-  await book.keyboard.press('Control+p')
-  await book.getByRole('dialog').getByRole('combobox').fill('rang 20 times')
-  await book.getByRole('option', { name: /Quay/ }).waitFor()
-  await book.keyboard.press('Enter')
-  await line(book, 'rang 20 times').waitFor()
+  await openAt(book, 'rang 20 times', /Quay/)
   await expect.poll(() => isInView('rang 20 times')).toBe(true)
 })
 
