@@ -113,7 +113,7 @@ test('a date counts from another, which then cannot count from it', async () => 
   await countFrom('Named', 'Born')
   await expect.poll(() => dateIn('Named').textContent(), PATIENTLY).toMatch(/5.*1401/)
   await page.getByRole('heading', { name: 'Mara' }).first().click()
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
   await countFrom('Born', 'Named')
   await page.getByRole('alert').getByText('That date counts from this one.').waitFor()
 })
@@ -273,7 +273,7 @@ async function addPicture(page: Page) {
   // it is selected already
   await press(page, 'Add 1 image')
   await page.getByRole('button', { name: 'Concept image' }).waitFor()
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
 }
 
 async function addAttribute(page: Page, key: string, value: string, kind?: string) {

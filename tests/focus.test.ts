@@ -148,7 +148,7 @@ const cases: Readonly<Record<string, Case>> = {
       await button(page, 'Add Relationship').click()
       await page.getByRole('dialog').locator(':focus').waitFor()
       await press(page, 'Escape')
-      await page.getByRole('dialog').waitFor({ state: 'detached' })
+      await page.getByRole('dialog').first().waitFor({ state: 'detached' })
       await write(page, ' today.')
     },
     lines: ['Ebb. Low water again today.'],
@@ -542,12 +542,12 @@ test('what is written after a relationship was renamed and taken off, and a port
   await page.getByTitle('Click to edit this relationship type').first().click()
   await page.getByLabel('Type name').and(page.locator(':focus')).waitFor()
   await write(page, 'Serves\n')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.getByRole('dialog').first().waitFor({ state: 'detached' })
   await write(page, ' He served.')
   await relationship.click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
   // it may still be open when its row has gone
-  await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+  await page.getByRole('alertdialog').first().waitFor({ state: 'detached' })
   await relationship.waitFor({ state: 'detached' })
   await write(page, ' He was old.')
   await portrait.click()

@@ -132,7 +132,7 @@ test('a relationship made on a card of the outline hangs beside it', async () =>
   }
   await openForm()
   await page.keyboard.press('Escape')
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
 
   await openForm()
   await page.getByRole('combobox', { name: 'Relationship type' }).click()

@@ -241,7 +241,7 @@ test('the cover takes a picture, which the wheel and a drag place', async () => 
   await button('Add cover').click()
   await page.getByRole('dialog').locator('img').first().click()
   await button('Confirm').click()
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
   await button('Cover').hover()
   await page.mouse.wheel(0, -500)
   await expect.poll(stored).toMatchObject({ zoom: 2, focalX: 0.5 })
@@ -299,7 +299,7 @@ test('the panel closes by its keys, peeks under the mouse, and lets its manuscri
     await menu.click()
     await menuItem('Delete').click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
-    await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+    await page.getByRole('alertdialog').first().waitFor({ state: 'detached' })
   }
   await deleteShown()
   await deleteShown()

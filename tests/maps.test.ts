@@ -24,7 +24,7 @@ async function createMap(page: Page) {
   await map.button('New Map').click()
   await page.getByRole('button', { name: /^Town/ }).click()
   await map.button('Create Map').click()
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
   await map.button('Paint land').waitFor()
   await map.ready()
   return map
@@ -87,7 +87,7 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   await page.getByRole('combobox', { name: 'Concept' }).fill('Westmarch')
   await page.keyboard.press('Enter')
   await map.button('Save Region').click()
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
   const pictureOfRegion = () =>
     page.evaluate(async () => {
       const rows = await window.api.getConceptsByProject(1)

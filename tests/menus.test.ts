@@ -49,7 +49,7 @@ async function openChapter(...content: RichContentNode[]) {
   await page.keyboard.press('Control+p')
   await page.getByRole('dialog').getByRole('combobox').fill(name)
   await page.getByRole('option', { name }).first().click()
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
   const text = page.getByRole('textbox', { name, exact: true })
   await text.waitFor()
   await page.locator('.block-handle-layer').waitFor({ state: 'attached' })
@@ -154,7 +154,7 @@ describe('the handle of a block', () => {
 
     // a toolbar that was sent away comes when it is asked for
     await focusIsOn(text)
-    await page.getByRole('menu').waitFor({ state: 'detached' })
+    await page.getByRole('menu').first().waitFor({ state: 'detached' })
     await page.getByRole('toolbar', { name: 'Table' }).waitFor()
     await keyboard.press('Escape')
     await page.getByRole('toolbar', { name: 'Table' }).waitFor({ state: 'detached' })
@@ -632,7 +632,7 @@ test('a press on the text of the other pane while a menu is open goes on where i
   await page.getByRole('button', { name: /^Spellcheck language/ }).click()
   await page.getByRole('menu').waitFor()
   await page.mouse.click(x + width - 2, y + height / 2)
-  await page.getByRole('menu').waitFor({ state: 'detached' })
+  await page.getByRole('menu').first().waitFor({ state: 'detached' })
   await page.keyboard.type(' Low.')
   await expect.poll(() => line(1).allTextContents(), PATIENTLY).toEqual(['Ebb. Low.'])
 })
@@ -658,7 +658,7 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
     await click()
     await focusIsOn(text)
     await write(page, ' on')
-    await page.locator('[role="menu"], [role="dialog"]').waitFor({ state: 'detached' })
+    await page.locator('[role="menu"], [role="dialog"]').first().waitFor({ state: 'detached' })
   }
 
   const sheet = (await page.locator('.editor-scroller').boundingBox())!

@@ -116,7 +116,7 @@ test('spelling, grammar and the insights help with a chapter', async () => {
   await page.getByRole('button', { name: 'Download' }).click()
   await page.getByText('Snippet image saved').first().waitFor()
   // what is typed next goes on behind the passage
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.getByRole('dialog').first().waitFor({ state: 'detached' })
   await page.keyboard.type(' Aye.')
   await text.getByText('was taken. Aye.').waitFor()
   expect(await sharp(saved).metadata()).toMatchObject({ format: 'png', width: 1080, height: 1620 })

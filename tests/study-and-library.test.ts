@@ -208,7 +208,7 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
 
   await button(page, 'Add image').click()
   await page.getByRole('button', { name: 'Upload image' }).click()
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
   const picture = (page: Page) => button(page, 'Image on the bookshelf')
   await picture(page).press('Shift+ArrowDown')
   const grip = await pointIn(picture(page), 0.9)

@@ -267,7 +267,7 @@ async function pinOnMap(page: Page) {
   await map.button('New Map').click()
   await page.getByRole('button', { name: /^Town/ }).click()
   await map.button('Create Map').click()
-  await openDialog(page).waitFor({ state: 'detached' })
+  await openDialog(page).first().waitFor({ state: 'detached' })
   await map.ready()
   await map.button('Interactive').click()
   await map.button('Concept pins').click()

@@ -26,7 +26,7 @@ export async function openAllPages() {
   })
   const show = async (url: string) => {
     await tabs.nth(urls.indexOf(url)).click()
-    await page.locator('main [aria-busy="true"]').waitFor({ state: 'detached' })
+    await page.locator('main [aria-busy="true"]').first().waitFor({ state: 'detached' })
   }
   return { program, page, urls, show, faults }
 }
