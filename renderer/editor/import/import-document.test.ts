@@ -572,6 +572,11 @@ it.each([
     ['- Non.', 'Pause.', '- Si.', '#', '- Bon.', '- Bon ?'],
   ],
   [
+    'such speeches in a quotation',
+    `She wrote:\n\n> - Non.\n> - 12.\n>\n> Il sortit.\n\n${long}`,
+    ['She wrote:', '- Non.\n\n- 12.\n\nIl sortit.', long],
+  ],
+  [
     'indented speeches between indented paragraphs',
     `\t${long}\n\t- Non.\n\t- Si.\n\t${long}`,
     [long, '- Non.', '- Si.', long],

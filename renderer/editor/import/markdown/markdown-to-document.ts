@@ -211,8 +211,12 @@ const markdown = new Marked({
   },
 })
 
-/** The dash of a speech. Above an indented line, it is that of an item, and tasks and lines of dashes have it, too. */
-const SPEECH_DASH = /^( {0,3})-(?=[^\S\n](?!\[[ x]\])[^\n]*[^\s-])(?!.*\n(?:[ \t]*\n)*[ \t]+\S)/gim
+/**
+ * The dash of a speech, also in a quotation. Above an indented line, it is that of an item, and tasks and lines of
+ * dashes have it, too.
+ */
+const SPEECH_DASH =
+  /^((?: {0,3}>)* {0,3})-(?=[^\S\n](?!\[[ x]\])[^\n]*[^\s-])(?!.*\n(?:[ \t]*\n)*[ \t]+\S)/gim
 /** Keeps it out of sight where line ends are read: a speech ends as other paragraphs do. */
 const hideDashes = (text: string) => text.replace(SPEECH_DASH, '$1\0')
 
@@ -220,9 +224,10 @@ const hideDashes = (text: string) => text.replace(SPEECH_DASH, '$1\0')
 const showDashes = (text: string) =>
   linesOf(text)
     .map((line, at, lines) => {
+      if (!line.includes('\0')) return line
       if (line.includes('\n')) return line.replaceAll('\0', '-')
-      const isBelowWords = line.includes('\0') && /[^\s\\]$/.test(lines[at - 1] ?? '')
-      return (isBelowWords ? '\n' : '') + line.replace('\0', '\\-')
+      const isBelowWords = /[^\s>].*(?<![\s\\])$/.test(lines[at - 1] ?? '')
+      return line.replace(/^[ >]*/, isBelowWords ? '$&\n$&' : '$&').replace('\0', '\\-')
     })
     .join('\n')
 
