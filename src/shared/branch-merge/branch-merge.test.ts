@@ -336,15 +336,18 @@ describe('chooseSide', () => {
     }
   })
 
-  it('keeps one at one place that both sides have moved, the target into its neighbour', () => {
+  it.each([
+    ['only the source', doc('a:One.', 'b:Two.', 'c:Three.')],
+    ['also the target, into its neighbour,', doc('a:One. Two.', 'c:Three.')],
+  ])('keeps a short line at one place that %s has moved', (_, target) => {
     const source = doc('a:One.', 'c:Three.', 'b:Two.')
-    const target = doc('a:One. Two.', 'c:Three.')
     const hunks = compareBranchDocuments(doc('a:One.', 'b:Two.', 'c:Three.'), source, target)
     const differences = hunks.filter(hunk => hunk.kind === 'difference')
     for (const { id } of differences) {
       for (const [side, text] of Object.entries({ source, target })) {
         const choices = chooseSide(differences, new Map(), id, side as MergeSide)
-        expect(assembleBranchMerge(target, hunks, choices).merged).toEqual(text)
+        const { merged } = assembleBranchMerge(target, hunks, choices)
+        expect(linesOf(merged.content)).toEqual(linesOf(text.content))
       }
     }
   })

@@ -2,7 +2,7 @@ import type { RichContentNode } from '../content/rich-content'
 import type { MergeChoices, MergeDifference, MergeSide } from './compare-branch-documents'
 import { documentBlockId, isMostly, isTelling, wordSetOf } from './match-blocks'
 
-type Words = ReturnType<typeof wordSetOf>
+type MovedBlock = ReturnType<typeof movedBlocks>[number]
 
 /**
  * Takes a side for a difference, and for the others that hold its moved paragraphs: chosen for one place alone, these
@@ -46,11 +46,16 @@ export const chooseAgain = (
 const movedBlocks = (blocks: readonly RichContentNode[], others: readonly RichContentNode[]) => {
   const stayed = new Set(others.map(documentBlockId))
   return blocks
-    .filter(block => !stayed.has(documentBlockId(block)))
-    .map(block => wordSetOf([block]))
-    .filter(isTelling)
+    .map(block => ({ id: documentBlockId(block), words: wordSetOf([block]) }))
+    .filter(({ id }) => !stayed.has(id))
 }
 
-/** Whoever moves a paragraph often corrects it, too. */
-const isShared = (one: readonly Words[], other: readonly Words[]) =>
-  one.some(words => other.some(others => isMostly(words, others) && isMostly(others, words)))
+const isShared = (one: readonly MovedBlock[], other: readonly MovedBlock[]) =>
+  one.some(block => other.some(each => isSameBlock(block, each)))
+
+/** Cut and pasted, a paragraph has another id. Whoever moves one often corrects it, too. */
+const isSameBlock = (one: MovedBlock, other: MovedBlock) =>
+  (one.id !== null && one.id === other.id) ||
+  ([one, other].every(({ words }) => isTelling(words)) &&
+    isMostly(one.words, other.words) &&
+    isMostly(other.words, one.words))
