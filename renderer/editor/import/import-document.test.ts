@@ -145,6 +145,10 @@ describe('an imported file', () => {
 
   it.each([
     ['2015-02-01.md', '# Sunday\n\nRain.', '2015-02-01: Sunday|Rain.'],
+    ['2015-02-01.md', '---\ntitle: Sunday\n---\nRain.', '2015-02-01: Sunday|Rain.'],
+    ['2015-02-01 2.md', '---\ntitle: Sunday\n---\n# Sunday\n\nRain.', '2015-02-01 2: Sunday|Rain.'],
+    ['2015-02-01.md', '---\ntitle: 2015-02-01\n---\nRain.', '2015-02-01: Rain.'],
+    ['2015-02-01 Bay.md', '---\ntitle: The Bay\n---\nRain.', 'The Bay: Rain.'],
     ['2015-02-01 2.md', '# 2015-02-01\n\nFog.', '2015-02-01: Fog.'],
     ['01.02.2015 Sea.md', '# 01.02.2015: Sea\n\nRain.', '01.02.2015: Sea: Rain.'],
     ['1887-1890.md', 'Rain.', '1887-1890: Rain.'],

@@ -43,11 +43,24 @@ export const selectImportableFiles = <Chosen extends { readonly path: string }>(
 export async function importDocumentFile(file: File, isStory: boolean): Promise<ImportedFile> {
   if (!ENDING.test(file.name)) throw new Error(`Unsupported file type for ${file.name}`)
   const format = /\.docx$/i.test(file.name) ? 'docx' : 'markdown'
-  return nameDocument(await readFile(file, format, { isStory }), file.name, format, isStory)
+  const read = await readFile(file, format, { isStory })
+  const isOfDay = isDay(nameFromFile(file.name))
+  return nameDocument(isOfDay ? withTitleInText(read) : read, file.name, format, isStory)
 }
 
 /** A text of a diary is known by its day, which may stand only in the name of its file. */
 const DATE = /^(?:\d{4}([-._])\d\d?\1\d\d?|\d\d?([-._])\d\d?\2\d{4})(?!\d)/
+
+/** Whether a name is only a date, perhaps with the number of a second text. */
+export const isDay = (name: string) => DATE.test(name) && !/\p{L}/u.test(name)
+
+/** Makes the title of the front matter a heading, unless the text begins with it. */
+function withTitleInText({ title, document, ...read }: ReadFile): ReadFile {
+  const blocks = document.content ?? []
+  if (!title || isTitleLine(blocks[0] ?? emptyParagraph, title)) return { ...read, document }
+  const heading = { type: 'heading', attrs: { level: 1 }, content: [{ type: 'text', text: title }] }
+  return { ...read, document: documentOf([heading, ...blocks]) }
+}
 
 /**
  * The name stands in the front matter, in the title of the text, or else is that of the file. If the text begins with

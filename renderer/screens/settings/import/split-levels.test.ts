@@ -14,8 +14,8 @@ it.each([
   ['chapters with titles of two lines', '# One\n\n## Rain\n\na\n\n# Two\n\n## Fog\n\nb', [1]],
   ['chapters with scenes', '# One\n\na\n\n## b\n\nc\n\n# Two\n\nd\n\n## e\n\nf', [1]],
   ['one chapter', '# One\n\n## a\n\nb', []],
-])('suggests to cut %s at its chapters', async (_, text, levels) => {
-  expect(suggestedSplitLevels(await importDocumentFile(new File([text], 'a.md'), true))).toEqual(
-    levels,
-  )
+  ['no day of a diary', '# Rain\n\na\n\n# Fog\n\nb', [], '2015-02-01.md'],
+])('suggests to cut %s at its chapters', async (_, text, levels, name = 'a.md') => {
+  const draft = await importDocumentFile(new File([text], name), true)
+  expect(suggestedSplitLevels(draft)).toEqual(levels)
 })

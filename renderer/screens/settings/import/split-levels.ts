@@ -1,4 +1,4 @@
-import type { ImportedFile } from '@pages/editor/import/import-document'
+import { type ImportedFile, isDay } from '@pages/editor/import/import-document'
 
 /** The level of each heading in the text, and 0 for all else. */
 const levelsOf = ({ description: { content = [] } }: ImportedFile) =>
@@ -11,9 +11,10 @@ export const availableSplitLevels = (draft: ImportedFile) =>
 
 /**
  * The highest level with several headings that are no parts: a part stands right above chapters, of which there are more.
- * With the levels above it, or the title of a part would end the chapter before.
+ * With the levels above it, or the title of a part would end the chapter before. The parts of a day would lose its date.
  */
 export function suggestedSplitLevels(draft: ImportedFile): number[] {
+  if (isDay(draft.name)) return []
   const available = availableSplitLevels(draft)
   const levels = levelsOf(draft)
   const counts = new Map<number, number>()
