@@ -172,6 +172,7 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     const readProfile = () => page.evaluate(() => window.api.getWorkspaceProfile())
     await expect.poll(readProfile).toMatchObject({ description: 'Writes at night.' })
     expect(hosts.profile).toEqual({})
+    await page.getByText('shows a new description once you make it public').waitFor()
 
     hosts.isDown = true
     await page.getByTestId('profile-visibility-toggle').click()

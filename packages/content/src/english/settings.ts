@@ -152,8 +152,8 @@ export const settingsTexts = {
       private: 'Private',
       keptHint: 'Your world page stays as you last set it, until you select this.',
       offlineHint: 'Applies to your world page once you connect a username.',
-      publicHint:
-        'Anyone with the link can see your world page, with the description that you had when you made it public. Select to make it private.',
+      newDescription: 'Your world page shows a new description once you make it public again.',
+      publicHint: 'Anyone with the link can see your world page. Select to make it private.',
       privateHint: 'Your world page is hidden. Select to make it public.',
       unsent: 'Not sent to your world page yet',
       unsentHint:

@@ -123,9 +123,9 @@ function ProfileVisibilityToggle({ profile }: WithProfile) {
         <LineIcon icon={isPublic ? ViewIcon : ViewOffSlashIcon} size={14} />
         {t(`profile.visibility.${state}`)}
       </Button>
-      {status?.profileUnsent && (
+      {isConnected && (status?.profileUnsent || isPublic) && (
         <span role="status" className="order-last text-xs text-muted-foreground">
-          {t('profile.visibility.unsent')}
+          {t(`profile.visibility.${status?.profileUnsent ? 'unsent' : 'newDescription'}`)}
         </span>
       )}
     </>
