@@ -13,7 +13,7 @@ import type { Locator, Page } from 'playwright-core'
 import { describe, expect, it, onTestFinished } from 'vitest'
 import { startHttpsServer } from './lib/https-server'
 import { lacksJudges } from './lib/judges'
-import { openTabs } from './lib/sample-project'
+import { loadAnew, openTabs } from './lib/sample-project'
 import { openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
@@ -175,7 +175,8 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await page.getByText('shows a new description once you make it public').waitFor()
 
     hosts.isDown = true
-    await page.getByTestId('profile-visibility-toggle').click()
+    const toggle = page.getByTestId('profile-visibility-toggle')
+    await toggle.click()
     await page.getByText('your world page could not be updated').first().waitFor()
     const unsent = page.getByText('Not sent to your world page yet')
     await unsent.waitFor()
@@ -184,6 +185,15 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await unsent.waitFor({ state: 'detached' })
     expect(hosts.profile).toEqual({ description: 'Writes at night.', isPublic: false })
     await page.getByText('Connected until you close Larkspine').waitFor()
+    await page.keyboard.press('Escape')
+    await toggle.hover()
+    await page.getByText('Your world page is hidden.').waitFor()
+    // as when a change of another computer is loaded
+    await page.evaluate(() => window.api.updateWorkspaceProfile({ isPublic: true }))
+    await loadAnew(page)
+    await toggle.hover()
+    await page.getByText('stays as you last set it').waitFor()
+    await globe.click()
     expect(readFileSync(join(program.userData, 'larkspine-rorar.json'), 'utf8')).not.toContain(
       TOKEN,
     )

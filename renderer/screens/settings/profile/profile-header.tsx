@@ -105,7 +105,8 @@ function ProfileVisibilityToggle({ profile }: WithProfile) {
   const pageIsPublic = isConnected ? status?.isPagePublic : null
   const isPublic = pageIsPublic ?? profile?.isPublic ?? true
   const state = isPublic ? 'public' : 'private'
-  const sent = pageIsPublic === null ? 'kept' : state
+  // After a press on another computer, or in another workspace, the two may differ.
+  const sent = pageIsPublic === profile?.isPublic ? state : 'kept'
   const hint = isConnected ? (status?.profileUnsent ? 'unsent' : sent) : 'offline'
   return (
     <>
