@@ -152,8 +152,11 @@ test('a chapter with photographs at its beginning and near its end opens at the 
       const lines = Array.from({ length: 40 }, (_, at) => line(`The bell rang ${at} times.`))
       const photograph = { type: 'image', attrs: { src, imageId } }
       const content = [photograph, ...lines, photograph, line('Then no more.')]
-      const description = { type: 'doc', content } as const
-      await window.api.importSegment({ projectId, name: 'Quay', description })
+      const short = [line('A petrel called.'), photograph, line('Low water.')]
+      for (const [name, each] of Object.entries({ Quay: content, Pier: short })) {
+        const description = { type: 'doc', content: each } as const
+        await window.api.importSegment({ projectId, name, description })
+      }
     },
     [projectId, [...photograph]] as const,
   )
@@ -177,6 +180,13 @@ test('a chapter with photographs at its beginning and near its end opens at the 
   await line(book, 'Ebb.').waitFor()
   await openAt(book, 'rang 20 times', /Quay/)
   await expect.poll(() => isInView('rang 20 times')).toBe(true)
+
+  // without its photograph, all of it would fit on the page
+  await chapter(book, 'Pier').click()
+  await line(book, 'Low water.').click()
+  await openAt(book, 'Ebb.', /Ebb/)
+  await openAt(book, 'petrel', /Pier/)
+  await expect.poll(() => isInView('petrel')).toBe(true)
 })
 
 test('a book keeps the name that was still being typed at closing', async () => {

@@ -55,6 +55,10 @@ function goToWords(editor: Editor, { words, passage }: FoundWords): void {
   const match = findWholeWords(editor, words, findWholeWords(editor, passage, start)?.from ?? start)
   if (!match) return
   editor.commands.setTextSelection(match.to)
-  // pictures above them are drawn only with the next frame
-  requestAnimationFrame(() => editor.isDestroyed || showInMiddle(editor.view, match))
+  // once the pictures above them are drawn, and the text has gone to its last place
+  const drawn = new ResizeObserver(() => {
+    drawn.disconnect()
+    if (!editor.isDestroyed) showInMiddle(editor.view, match)
+  })
+  drawn.observe(editor.view.dom)
 }
