@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { RichContentNode } from '../content/rich-content'
 import { parseRichContent } from '../content/schema/rich-content-schema'
 import { doc, paragraph, text, title, withAttrs } from '../content/testing/documents'
 import { assembleBranchMerge } from './assemble-branch-merge'
@@ -81,12 +82,15 @@ it.each([
   },
 )
 
-it('words keep what one side ties to them where the other has taken them', () => {
+it.each([
+  ['taken', 'a'],
+  ['cut and pasted', 'c'],
+])('words keep what one side ties to them where the other has %s them', (_, blockId) => {
   const fog = withAttrs({ blockId: 'b' }, paragraph('Fog rose over the bay.'))
-  const [title, line] = write('.').content
-  const tied = write('.', ...ALL).content[1]
-  const [source, target] = [doc(title, fog, line), doc(title, tied, fog)]
+  const [[title, line], [, tied]] = [write('.').content, write('.', ...ALL).content]
+  const move = (block: RichContentNode) => withAttrs({ ...block.attrs, blockId }, block)
+  const [source, target] = [doc(title, fog, move(line)), doc(title, tied, fog)]
   const hunks = compareBranchDocuments(doc(title, line, fog), source, target)
   const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
-  expect(merged).toEqual(doc(title, fog, tied))
+  expect(merged).toEqual(doc(title, fog, move(tied)))
 })

@@ -29,16 +29,24 @@ export function tieBoth(place: Place): Place {
   }
 }
 
-/** A paragraph that one side took to another place has there what the other side has tied to it. */
+/**
+ * A paragraph that one side took to another place has there what the other side has tied to it. Cut and pasted, it has a new
+ * id, and is known as the only one with its words.
+ */
 export function tieMoved(place: Place, whole: Place): Place {
   const { base, source, target } = place
   if (base.length > 0 || (source.length > 0 && target.length > 0)) return place
   const side = source.length > 0 ? 'source' : 'target'
   const moved = place[side].map(each => {
-    const find = (blocks: Blocks) => blocks.filter(({ id }) => id && id === each.id)
-    const [before, there] = [find(whole.base), find(whole[side === 'source' ? 'target' : 'source'])]
-    if (before.length === 0 || there.length === 0) return each
-    return tieBoth({ base: before, source: there, target: there, [side]: [each] })[side][0]!
+    const key = whole.base.some(({ id }) => id && id === each.id) ? 'id' : 'text'
+    const find = (blocks: Blocks) => blocks.filter(block => block[key] === each[key])
+    const there = {
+      base: find(whole.base),
+      source: find(whole.source),
+      target: find(whole.target),
+    }
+    const isKnown = Object.values(there).every(({ length }) => length === 1)
+    return isKnown ? tieBoth(there)[side][0]! : each
   })
   return { ...place, [side]: moved }
 }
