@@ -15,12 +15,10 @@ export type RowChange = {
 
 type Table = { readonly name: string; readonly columns: readonly string[] }
 
-type ChangesByRow = Map<string, RowChange>
-
 type Recorder = {
   readonly createTriggers: string
   readonly dropTriggers: string
-  changes: ChangesByRow
+  changes: Map<string, RowChange>
 }
 
 const recorders = new WeakMap<SqliteConnection, Recorder>()
@@ -34,28 +32,26 @@ export function recordRowChanges<Result>(
   connection: SqliteConnection,
   work: () => Result,
 ): { readonly result: Result; readonly changes: readonly RowChange[] } {
-  const changes: ChangesByRow = new Map()
-  const result = addRowChanges(connection, changes, work)
-  return { result, changes: listChanges(changes) }
-}
-
-/** The same for work in several transactions: adds to what the earlier ones have changed. */
-export function addRowChanges<Result>(
-  connection: SqliteConnection,
-  changes: ChangesByRow,
-  work: () => Result,
-): Result {
   const recorder = recorderOf(connection)
-  recorder.changes = changes
+  recorder.changes = new Map()
   connection.exec(recorder.createTriggers)
   try {
-    return work()
+    const result = work()
+    return { result, changes: [...recorder.changes.values()].filter(isChange) }
   } finally {
     connection.exec(recorder.dropTriggers)
   }
 }
 
-export const listChanges = (changes: ChangesByRow) => [...changes.values()].filter(isChange)
+/** What several pieces of work have changed together, one after the other. */
+export function joinRowChanges(pieces: readonly (readonly RowChange[])[]): readonly RowChange[] {
+  const joined = new Map<string, RowChange>()
+  for (const change of pieces.flat()) {
+    const key = `${change.table} ${change.rowId}`
+    joined.set(key, { ...change, before: (joined.get(key) ?? change).before })
+  }
+  return [...joined.values()].filter(isChange)
+}
 
 const isChange = ({ before, after }: RowChange) =>
   before && after ? changedColumns(before, after).length > 0 : before !== after

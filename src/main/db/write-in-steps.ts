@@ -10,23 +10,22 @@ export type Write = (transaction: Transaction) => void
 
 /**
  * Does thousands of writes in short transactions and lets other requests through between them. What fails
- * undoes its own step only. Each step runs in `surrounding`. Stops when the writer opens another workspace: there, the
- * same ids are other rows.
+ * undoes its own step only. `run` gives each step its transaction. Stops when the writer opens another workspace:
+ * there, the same ids are other rows.
  */
 export async function writeInSteps(
   writes: Iterable<Write>,
-  surrounding: (step: () => void) => void = step => step(),
+  run: (step: Write) => unknown = inTransaction,
 ): Promise<void> {
   const path = getDatabasePath()
   const waiting = writes[Symbol.iterator]()
   let next = waiting.next()
   while (!next.done) {
     if (getDatabasePath() !== path) throw new Error('Another workspace was opened meanwhile')
-    const step = (transaction: Transaction) => {
+    run(transaction => {
       const end = performance.now() + STEP_MS
       for (; !next.done && performance.now() < end; next = waiting.next()) next.value(transaction)
-    }
-    inTransaction(transaction => surrounding(() => step(transaction)))
+    })
     await sleep(PAUSE_MS)
   }
 }

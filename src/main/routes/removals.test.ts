@@ -5,7 +5,7 @@ import { getSqliteConnection, readOpenDatabaseChangeCount } from '@main/db/datab
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { callHandler, type Handler } from '@main/ipc/handler-table'
 import type { RemovalOffer, Removed } from '@shared/removal/removal'
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { createHandlerTables } from './handler-tables'
 
 workspaceForAllTests()
@@ -244,6 +244,24 @@ it('a whole trash goes with the notes that only it showed, and comes back', asyn
   const offer = await call('emptyTrash', [items])
   expect(offer).toMatchObject({ kind: 'segment', count: items.length, notesInTrash: 0 })
   expect(offer?.along).toContainEqual({ kind: 'note', count: 1 })
+  await call('undoRemoval', [offer!.undoId])
+  expect(readTables()).toEqual(before)
+})
+
+it('what went from the trash before a step failed comes back, too', async () => {
+  const ids = sql('SELECT id FROM segments ORDER BY id').pluck().all()
+  sql('UPDATE segments SET deleted_at = 1').run()
+  const before = readTables()
+  sql(`CREATE TRIGGER refuse BEFORE DELETE ON segments WHEN OLD.id = ${ids.at(-1)}
+    BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END`).run()
+  // each takes a step of its own
+  const now = vi.spyOn(performance, 'now').mockImplementation(() => now.mock.calls.length * 9)
+  const items = ids.map(id => ({ entityType: 'segment', id }))
+  const offer = await call('emptyTrash', [items])
+  now.mockRestore()
+  sql('DROP TRIGGER refuse').run()
+  expect(offer).toMatchObject({ kind: 'segment', count: ids.length - 1 })
+  expect(sql('SELECT id FROM segments').pluck().all()).toEqual(ids.slice(-1))
   await call('undoRemoval', [offer!.undoId])
   expect(readTables()).toEqual(before)
 })

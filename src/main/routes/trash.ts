@@ -25,11 +25,11 @@ export const trashIpcHandlers = {
     whatWouldGo(() => permanentlyDeleteItem(item)),
   ),
   permanentlyDeleteItem: checked([itemSchema], permanentlyDeleteItem, undoable),
-  /** Also returns the documents whose text was rewritten. */
+  /** Returns the documents whose text was rewritten, and why some items are still there. */
   emptyTrash: withSender([z.array(itemSchema)], async (context, items) => {
     const changedDocuments: LinkSource[] = []
-    await removeInSteps(context, emptyTrash(items, changedDocuments))
+    const failure = await removeInSteps(context, emptyTrash(items, changedDocuments))
     releaseImageFiles()
-    return changedDocuments
+    return { changedDocuments, failure }
   }),
 }

@@ -15,8 +15,9 @@ export function undoable<Result>({ sender }: RequestContext, remove: () => Resul
   return result
 }
 
-/** The same for thousands of rows. */
+/** The same for thousands of rows. Returns why some of them are still there. */
 export async function removeInSteps({ sender }: RequestContext, steps: Iterable<Write>) {
-  const offer = await removingInSteps(steps)
+  const { offer, failure } = await removingInSteps(steps)
   if (offer) sender.send(done, offer)
+  return failure
 }

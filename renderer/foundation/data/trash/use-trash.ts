@@ -6,6 +6,7 @@ import {
   useQuery,
   useQueryClient,
 } from '@tanstack/react-query'
+import type { Rewrite } from '../changes/link-changes'
 import { refreshAfter } from '../changes/refresh-after'
 import { betweenSaves } from '../documents/between-saves'
 import type { WindowApi } from '../window-api'
@@ -74,7 +75,9 @@ export function usePermanentlyDeleteItem(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (item: ItemReference) =>
-      purge(client, projectId, [item], () => window.api.permanentlyDeleteItem(toReference(item))),
+      purge(client, projectId, [item], async () => ({
+        changedDocuments: await window.api.permanentlyDeleteItem(toReference(item)),
+      })),
   })
 }
 
@@ -91,9 +94,10 @@ const purge = (
   client: QueryClient,
   projectId: ProjectId,
   items: readonly ItemReference[],
-  remove: () => ReturnType<WindowApi['permanentlyDeleteItem']>,
+  remove: () => Promise<Pick<Rewrite, 'changedDocuments'> & { readonly failure?: string }>,
 ) =>
   betweenSaves(async () => {
-    const changedDocuments = await remove()
+    const { changedDocuments, failure } = await remove()
     await refreshAfter(client, 'trashItemsPurged', { projectId, items, changedDocuments })
+    if (failure) throw new Error(failure)
   })

@@ -7,9 +7,8 @@ import { moveOrphansToTop } from '@main/api/tree/sibling-tree'
 import { getSqliteConnection, inTransaction, rehearse, type Transaction } from '@main/db/database'
 import { addOffer, endOffer, takeOffer } from '@main/db/removal-offers'
 import {
-  addRowChanges,
   followDeletedRows,
-  listChanges,
+  joinRowChanges,
   type RowChange,
   recordRowChanges,
   takeBackRowChanges,
@@ -33,22 +32,23 @@ export function removing<Result>(remove: () => Result): Recorded<Result> {
   return { result, offer: removed && { ...removed, undoId: addOffer(recorded) } }
 }
 
-/** The same for thousands of rows: other requests go through between the steps. */
-export async function removingInSteps(steps: Iterable<Write>): Promise<RemovalOffer | null> {
-  const connection = getSqliteConnection()
-  const offer = { connection, changes: [] as readonly RowChange[] }
+/**
+ * The same for thousands of rows: other requests go through between the steps. Those before one that fails stay done,
+ * and are offered back.
+ */
+export async function removingInSteps(steps: Iterable<Write>) {
+  const recorded = { connection: getSqliteConnection(), changes: [] as readonly RowChange[] }
   // from the start, so that no clean-up takes the files of what may come back
-  const undoId = addOffer(offer)
-  const changes = new Map<string, RowChange>()
-  let removed: Removed | null = null
-  try {
-    await writeInSteps(steps, step => addRowChanges(connection, changes, step))
-    offer.changes = listChanges(changes)
-    removed = describeRemoval(offer.changes)
-    return removed && { ...removed, undoId }
-  } finally {
-    if (!removed) endOffer(undoId)
-  }
+  const undoId = addOffer(recorded)
+  const done: (readonly RowChange[])[] = []
+  const failure = await writeInSteps(steps, step => done.push(recording(step).changes)).then(
+    () => undefined,
+    (error: Error) => error.message,
+  )
+  recorded.changes = joinRowChanges(done)
+  const removed = describeRemoval(recorded.changes)
+  if (!removed) endOffer(undoId)
+  return { offer: removed && { ...removed, undoId }, failure }
 }
 
 /** Runs a change that moves text into a new document, with the way back. */
