@@ -105,6 +105,18 @@ it.each([
   expect(editor.getText()).toBe('@Ida came. He wrote.')
 })
 
+it.each([
+  [20, 0],
+  [21, 1],
+])('of %i names shows 20, and says whether typing finds more', async (count, notes) => {
+  const { write } = openText()
+  const keepers = Array.from({ length: count }, (_, id) => ({ ...people[0], id }))
+  vi.stubGlobal('api', { searchMentionEntities: async () => keepers })
+  await write('@')
+  expect(screen.getAllByRole('option')).toHaveLength(20)
+  expect(screen.queryAllByText('Type to find more')).toHaveLength(notes)
+})
+
 it('tells a screen reader of a row only once it answers to the letters typed', async () => {
   const { editor, write } = openText()
   const told = () => editor.view.dom.getAttribute('aria-activedescendant')

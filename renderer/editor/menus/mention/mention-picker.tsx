@@ -11,6 +11,7 @@ import {
 import { useNamesakeHints } from '@pages/foundation/data/mentions/namesakes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { TypeForMore } from '@pages/foundation/kit/menus/type-for-more'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { writtenCapital } from '@shared/content/entity-mentions'
 import { findNames } from '@shared/search/find-names'
@@ -27,6 +28,8 @@ import { MentionPanel, type MentionRow } from './mention-panel'
 import { closeMentionPicker } from './mention-trigger'
 
 type Props = { readonly editor: Editor; readonly projectId: number }
+
+const MOST_SHOWN = 20
 
 /** The concepts and segments that an "@" may stand for. */
 export function MentionPicker({ editor, projectId }: Props) {
@@ -52,8 +55,10 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
   const surface = useSurface('popover')
   const hintOf = useNamesakeHints()
   const [step, setStep] = useState<Step | null>(null)
-  const search = useMentionSearch(projectId, query)
-  const { data: results = [], isPending, isPlaceholderData, isError } = search
+  // one more tells whether the list is shortened
+  const search = useMentionSearch(projectId, query, MOST_SHOWN + 1)
+  const { data = [], isPending, isPlaceholderData, isError } = search
+  const results = data.slice(0, MOST_SHOWN)
   const name = collapseSpaces(query)
   const isWrittenOn = step !== null && step.concept !== 'new' && query.startsWith(step.query)
   if (step && step.query !== query && !isWrittenOn) setStep(null)
@@ -114,16 +119,19 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
   // after a failed search it isn't known whether the concept exists
   const offersCreate = !isPending && !isError && (name !== '' || results.length === 0)
   return (
-    <MentionPanel
-      key={query}
-      editor={editor}
-      // if fewer letters found nothing, more won't either
-      isOutdated={isPending || (isPlaceholderData && results.length > 0)}
-      rows={[...found, ...(offersCreate ? [create] : [])]}
-      // "@" may also be followed by ordinary text, and "@Rook" isn't Brook
-      isOnRequest={findNames(results, namesOf, query, { atWordStart: true }).total === 0}
-      note={isError && t('palette.failed')}
-    />
+    <>
+      <MentionPanel
+        key={query}
+        editor={editor}
+        // if fewer letters found nothing, more won't either
+        isOutdated={isPending || (isPlaceholderData && results.length > 0)}
+        rows={[...found, ...(offersCreate ? [create] : [])]}
+        // "@" may also be followed by ordinary text, and "@Rook" isn't Brook
+        isOnRequest={findNames(results, namesOf, query, { atWordStart: true }).total === 0}
+        note={isError && t('palette.failed')}
+      />
+      <TypeForMore found={{ shown: results, total: data.length }} />
+    </>
   )
 }
 

@@ -12,7 +12,7 @@ export const isConceptResult = (result: MentionResult): result is ConceptResult 
   result.type === 'concept'
 
 /** Concepts and segments by name. The previous answer stays as placeholder while the next one loads. */
-export function useMentionSearch(projectId: Id, text: string, limit = 20, enabled = true) {
+export function useMentionSearch(projectId: Id, text: string, limit: number, enabled = true) {
   const query = collapseSpaces(text).toLowerCase()
   return useQuery({
     queryKey: searchKeys.mentionSearch(projectId, query, limit),
