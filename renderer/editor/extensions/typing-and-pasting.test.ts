@@ -191,6 +191,29 @@ describe('plain text', () => {
     editor.view.pasteText(text)
     expect(linesOf(editor)).toEqual(lines)
   })
+
+  const looks = 'Looks:\n- tall\n  - very\n- red\n- - -'
+  const lines = 'paragraph("- tall"), paragraph("  - very"), paragraph("- red"), paragraph("- - -")'
+  const lists =
+    'bulletList(listItem(paragraph("tall"), bulletList(listItem(paragraph("very")))), listItem(paragraph("red"))), paragraph("- - -")'
+
+  it.each([
+    ['dashes in a chapter', looks, '', true, `paragraph("Looks:"), ${lines}`],
+    ['lists on the page of a character', looks, '', false, `paragraph("Looks:"), ${lists}`],
+    [
+      'dashes behind words',
+      '- 5\n- 6',
+      'It is ',
+      false,
+      'paragraph("It is - 5"), paragraph("- 6")',
+    ],
+    ['a dash when it is alone', '- 5', '', false, 'paragraph("- 5")'],
+  ])('is pasted with its %s', (_, text, above, isStory, blocks) => {
+    const editor = openEditor([above], { isStory })
+    editor.commands.focus('end')
+    editor.view.pasteText(text)
+    expect(String(editor.state.doc)).toBe(`doc(${blocks})`)
+  })
 })
 
 it('takes only signs beside words for marks', () => {

@@ -73,7 +73,7 @@ export const PasteAndDrop = Extension.create<Options>({
             },
           },
           transformPastedText: toLineFeeds,
-          clipboardTextParser: readPlainText,
+          clipboardTextParser: readPlainText(options.isStory),
           transformPastedHTML(html) {
             isForeign = !html.includes('data-pm-slice')
             const read = isForeign
