@@ -105,6 +105,24 @@ describe('compareBranchDocuments', () => {
       [{ source: [['a:Rain fell.', 'b:She ran!'], ['a:Rain fell. She ran.']] }, ['c:Three']],
     ],
     [
+      'split on the source, with a word corrected in the short rest',
+      doc('a:Rain fell. Who would come now?'),
+      doc('a:Rain fell.', 'b:Who could come now?'),
+      doc('a:Rain fell. Who would come now?'),
+      [
+        {
+          source: [['a:Rain fell.', 'b:Who could come now?'], ['a:Rain fell. Who would come now?']],
+        },
+      ],
+    ],
+    [
+      'joined on the source, and only one word',
+      doc('a:Will he come?', 'b:No.'),
+      doc('a:Will he come? No.'),
+      doc('a:Will he come?', 'b:No.'),
+      [{ source: [['a:Will he come? No.'], ['a:Will he come?', 'b:No.']] }],
+    ],
+    [
       'joined on the source, and edited on the target',
       doc('a:Rain fell.', 'b:She ran.'),
       doc('a:Rain fell. She ran!'),

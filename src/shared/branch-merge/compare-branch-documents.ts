@@ -1,4 +1,6 @@
 import type { RichContentNode } from '../content/rich-content'
+import { analysisWords } from '../prose/words-and-sentences'
+import { MOST_EDITS, matchSequences } from '../utils/match-sequences'
 import {
   type ComparedBlock,
   documentBlockId,
@@ -169,18 +171,26 @@ function cutAt(anchors: readonly Anchor[], { base, source, target }: Place): Pla
 }
 
 /**
- * Whether a paragraph was split from the one above it, or joined to that: one side lacks it here, and has its words above.
- * Chosen for one of the two places alone, these would stand twice, or nowhere.
+ * Whether a paragraph was split from the one above it, or joined to that: one side lacks it here, and has two thirds of its
+ * words above, besides those that the other side has there. Chosen for one of the two places alone, these would stand twice,
+ * or nowhere.
  */
 function isOnePlace(above: Place, below: Place): boolean {
-  const lacking = below.source.length === 0 ? 'source' : 'target'
-  const [paragraph] = below[lacking === 'source' ? 'target' : 'source']
-  if (!paragraph || below[lacking].length > 0 || !whoChanged(above)) return false
-  const words = wordSetOf(blocksOf(above[lacking]))
-  return [paragraph, ...below.base.slice(0, 1)].some(each =>
-    isMostly(wordSetOf([each.block]), words),
-  )
+  const [lacking, other] =
+    below.source.length === 0 ? (['source', 'target'] as const) : (['target', 'source'] as const)
+  if (below[lacking].length > 0) return false
+  const words = wordsIn(above[lacking])
+  const countThere = (blocks: readonly ComparedBlock[]) =>
+    matchSequences(wordsIn(blocks), words, MOST_EDITS)?.matches.length ?? 0
+  const others = countThere(above[other])
+  return [...below[other], ...below.base].some(each => {
+    const found = countThere([...above[other], each]) - others
+    return found * 3 > wordsIn([each]).length * 2
+  })
 }
+
+const wordsIn = (blocks: readonly ComparedBlock[]) =>
+  blocks.flatMap(({ readText }) => analysisWords(readText()))
 
 const join = (above: Place, below: Place): Place => ({
   base: [...above.base, ...below.base],
