@@ -15,7 +15,7 @@ function paragraph(line: string): RichContentNode {
   return {
     type: 'paragraph',
     ...(blockId && { attrs: { blockId } }),
-    content: [{ type: 'text', text }],
+    content: text ? [{ type: 'text', text }] : [],
   }
 }
 
@@ -166,6 +166,17 @@ describe('compareBranchDocuments', () => {
         ['a:Rain fell.'],
         { source: [['b:The gulls cried.'], []] },
         { target: [[], ['c:It was late.', 'd:She ran.']] },
+      ],
+    ],
+    [
+      'written on both sides from an empty line on',
+      doc('a:Rain fell.', 'b:'),
+      doc('a:Rain fell.', 'b:The gulls cried.', 'c:Fog.'),
+      doc('a:Rain fell.', 'b:It was late.', 'd:She ran.'),
+      [
+        ['a:Rain fell.'],
+        { source: [['The gulls cried.', 'c:Fog.'], []] },
+        { target: [[], ['b:It was late.', 'd:She ran.']] },
       ],
     ],
     [

@@ -48,7 +48,9 @@ export function compareBranchDocuments(
   target: RichContentNode,
 ): MergeHunk[] {
   const [baseBlocks = [], sourceBlocks = [], targetBlocks = []] = readBlocks(
-    withTitle(base?.content ?? [], source.content ?? [], target.content ?? []),
+    withoutFilledLines(
+      ...withTitle(base?.content ?? [], source.content ?? [], target.content ?? []),
+    ),
   )
   const whole = { base: baseBlocks, source: sourceBlocks, target: targetBlocks }
   const anchors = anchorsIn(whole).filter(isInBoth)
@@ -64,10 +66,28 @@ export function compareBranchDocuments(
 }
 
 /** The title that the editor gives a text on each side is one. */
-function withTitle(base: Blocks, source: Blocks, target: Blocks): Blocks[] {
+function withTitle(base: Blocks, source: Blocks, target: Blocks): [Blocks, Blocks, Blocks] {
   const isTitled = ([first]: Blocks) => first?.type === 'entityHeading'
   const isNew = isTitled(source) && isTitled(target) && !isTitled(base)
   return [isNew ? [{ type: 'entityHeading' }, ...base] : base, source, target]
+}
+
+/** What both wrote in an empty line is new in each, and only one keeps the id of that line. */
+function withoutFilledLines(base: Blocks, source: Blocks, target: Blocks): Blocks[] {
+  const isEmpty = ({ type, content }: RichContentNode) => type === 'paragraph' && !content?.length
+  const [inSource, inTarget] = [source, target].map(
+    blocks => new Set(blocks.filter(block => !isEmpty(block)).map(documentBlockId)),
+  )
+  const empty = base.filter(isEmpty).map(documentBlockId)
+  const filled = new Set(empty.filter(id => id && inSource?.has(id) && inTarget?.has(id)))
+  const isFilled = (block: RichContentNode) => filled.has(documentBlockId(block))
+  return [
+    base.filter(block => !isFilled(block)),
+    source.map(block =>
+      isFilled(block) ? { ...block, attrs: { ...block.attrs, blockId: null } } : block,
+    ),
+    target,
+  ]
 }
 
 /** What only one side changed is taken from that side; without a certain base nothing is. */
