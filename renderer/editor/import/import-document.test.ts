@@ -581,6 +581,11 @@ it.each([
     ['She wrote:', '- Non.\n\n- 12.\n\nIl sortit.', long],
   ],
   [
+    'code in a quotation, and speeches there above indented paragraphs',
+    `> \`\`\`\n> - 12.\n> - a\n> \`\`\`\n> - Non.\n> - Si.\n\n\t${long}\n\t${long}`,
+    ['- 12.\n- a\n\n- Non.\n\n- Si.', '', long, long],
+  ],
+  [
     'indented speeches between indented paragraphs',
     `\t${long}\n\t- Non.\n\t- Si.\n\t${long}`,
     [long, '- Non.', '- Si.', long],

@@ -236,6 +236,7 @@ const DASH: Tokens.Text = { type: 'text', raw: '- ', text: '- ' }
 /** In a story, "- " is the dash of a speech, and no bullet. What belongs to an item stands below it. */
 const withSpeeches = (tokens: Token[]): Token[] =>
   tokens.flatMap(token => {
+    if (token.type === 'blockquote') return [{ ...token, tokens: withSpeeches(token.tokens ?? []) }]
     const isSpeech = token.type === 'list' && /^ *-/.test(token.raw) && !token.items.some(hasBox)
     return isSpeech
       ? token.items.flatMap(({ tokens }: Tokens.ListItem) => withDash(withSpeeches(tokens)))

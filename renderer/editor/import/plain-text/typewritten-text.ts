@@ -2,7 +2,7 @@ import { isLong } from '../long-line'
 
 /** Code between fences. Tildes without a language part scenes, and so does "~~~ A week later ~~~". */
 export const FENCED_CODE =
-  /^ *(`{3,}|~{3,}(?=[ \t]*(?:\{.*|[^\s~{]+)\n.*\S)).*\n(?:.*\n)*? *\1[`~]*[ \t]*(?=\n|$)/
+  /^([ >]*)(`{3,}|~{3,}(?=[ \t]*(?:\{.*|[^\s~{]+)\n.*\S)).*\n(?:.*\n)*?\1? *\2[`~]*[ \t]*(?=\n|$)/
 const CODE_OR_LINE = new RegExp(`${FENCED_CODE.source}|^.*$`, 'gm')
 
 /** The lines of a text. Code between fences is one of them: its own lines mean what they are. */
