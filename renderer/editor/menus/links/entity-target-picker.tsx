@@ -68,7 +68,13 @@ function Targets({ heading, found, onPick }: TargetsProps) {
   return (
     <CommandMenuGroup heading={heading}>
       {found.shown.map(target => (
-        <CommandMenuItem key={keyOf(target)} value={keyOf(target)} onSelect={() => onPick(target)}>
+        <CommandMenuItem
+          key={keyOf(target)}
+          value={keyOf(target)}
+          // the last one also scrolls to the line below it
+          className="has-[+p]:scroll-mb-11"
+          onSelect={() => onPick(target)}
+        >
           {renderIconByName(target.icon, { size: 16, strokeWidth: 1.5 }) ?? (
             <LineIcon icon={target.type === 'concept' ? CubeIcon : File02Icon} />
           )}

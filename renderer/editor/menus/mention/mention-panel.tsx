@@ -169,7 +169,8 @@ export function MentionPanel(props: Props) {
               trailing={
                 <span className="max-w-36 truncate text-xs text-muted-foreground">{row.hint}</span>
               }
-              className="scroll-mt-7 scroll-mb-1"
+              // the last row also scrolls to the line below it, which may say that typing finds more
+              className="scroll-mt-7 scroll-mb-1 last:scroll-mb-11"
               onPointerMove={() => setActiveIndex(index)}
               onClick={row.onSelect}
             >
