@@ -208,6 +208,13 @@ describe('plain text', () => {
       'paragraph("It is - 5"), paragraph("- 6")',
     ],
     ['a dash when it is alone', '- 5', '', false, 'paragraph("- 5")'],
+    [
+      'list below a title',
+      '- 5\n- 6',
+      title('Mara'),
+      false,
+      'entityHeading("Mara"), bulletList(listItem(paragraph("5")), listItem(paragraph("6")))',
+    ],
   ])('is pasted with its %s', (_, text, above, isStory, blocks) => {
     const editor = openEditor([above], { isStory })
     editor.commands.focus('end')

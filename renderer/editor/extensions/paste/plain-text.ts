@@ -19,7 +19,10 @@ export const readPlainText =
       )
     const blocks = withoutSpacing(Fragment.from(paragraphs))
     const { $to } = selection
-    const joinsWords = $context.parentOffset > 0 || $to.parentOffset < $to.parent.content.size
+    // blocks go below a title or a summary
+    const isBelow = $context.sameParent($to) && $to.parent.type.isInGroup('unsplittable')
+    const joinsWords =
+      !isBelow && ($context.parentOffset > 0 || $to.parentOffset < $to.parent.content.size)
     const isProse = isStory || joinsWords || blocks.childCount === 1
     return Slice.maxOpen(isProse ? blocks : Fragment.from(withDashLists(blocks.content)))
   }
